@@ -29,20 +29,8 @@ const SHOWN_BY_HAND = [
   /(\w+) = \(?await (?:hub\.)?uiManager\.getUiFrmPromise\([^;]*;\s*(?:if \(!\1\) return[^;]*;\s*)?\1\??\.show\(/g,
 ];
 
-/** Folders in which nodes are only found through their types, or by a name that is a constant (`CLOUD` or `Part.CLOUD`). */
-const TYPED_FOLDERS = [
-  'src/battleroom',
-  'src/cards',
-  'src/chess',
-  'src/hall/rooms/dan',
-  'src/hall/school',
-  'src/hall/start',
-  'src/hall/town',
-  'src/net',
-  'src/puzzles',
-  'src/table',
-  'src/variants',
-];
+/** The folders that may look up nodes by their names. All others use types, or constants such as `CLOUD` and `Part.CLOUD`. */
+const FOLDERS_WITH_NAMES = ['engine', 'core', 'ui'];
 const NAMED_NODE = /\.(?:child\((?![A-Z])|find\(['"`]).*/g;
 
 const floorOf = (file: string) => FLOORS.findIndex((floor) => floor.includes(relative('src', file).split('/')[0]!));
@@ -77,8 +65,12 @@ function upwardImports(file: string): string[] {
 }
 
 /** Returns a message for each node that is looked up by its name, which the compiler can't check. */
-const namedNodes = (file: string): string[] =>
-  [...readFileSync(file, 'utf8').matchAll(NAMED_NODE)].map(([call]) => `${file} looks up a node by its name: ${call}`);
+function namedNodes(file: string): string[] {
+  const [, folder] = file.split('/');
+  if (FOLDERS_WITH_NAMES.includes(folder!)) return [];
+  const calls = readFileSync(file, 'utf8').matchAll(NAMED_NODE);
+  return [...calls].map(([call]) => `${file} looks up a node by its name: ${call}`);
+}
 
 /** Returns a message for each window that a file opens without `showForm`. The lowest floors can't import that. */
 function windowsShownByHand(file: string): string[] {
@@ -133,7 +125,7 @@ export function main(): void {
     ...sourcesOf('src').flatMap((file) => [...upwardImports(file), ...windowsShownByHand(file)]),
     ...clientImportsOfLocalHall(),
     ...tableImportsOfStart(),
-    ...TYPED_FOLDERS.flatMap(sourcesOf).flatMap(namedNodes),
+    ...sourcesOf('src').flatMap(namedNodes),
   ];
   for (const line of faults) console.error(line);
   process.exit(faults.length ? 1 : 0);

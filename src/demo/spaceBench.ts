@@ -8,6 +8,7 @@ import type { Screen } from '../engine/view/Screen.ts';
 import { meshOf } from '../engine/view/space/meshes.ts';
 import { placeEye } from '../engine/view/space/SpacePainter.ts';
 import { Surfaces } from '../engine/view/space/surfaces.ts';
+import { GameDesk } from '../table/desk/GameDesk.ts';
 import { createExampleBoard, showBoard } from '../table/exampleTable.ts';
 import { type Cost, costRatio, measureFrame } from './timed.ts';
 
@@ -23,12 +24,14 @@ const MOVING = 16;
  * one.
  */
 export async function spaceBench(view: Screen): Promise<Record<string, number>> {
-  await showBoard(createExampleBoard());
+  const board = createExampleBoard();
+  await showBoard(board);
   view.draw();
   await waitForPainter();
 
-  const table = app.scene.root.child('GameDesk')!;
-  const tiles = table.child('tiles')!.children.slice(0, MOVING);
+  const desk = app.scene.root.componentBelow(GameDesk)!;
+  const hands = board.seats.flatMap(({ hand }) => hand);
+  const tiles = hands.slice(0, MOVING).map((tile) => desk.tiles.nodeOf(tile)!);
   const atRest = measureFrame(view, () => view.draw());
   const moving = measureFrame(view, (turn) => {
     // Move the tiles back and forth.
@@ -38,7 +41,7 @@ export async function spaceBench(view: Screen): Promise<Record<string, number>> 
   });
   const plain = await measurePlain(view);
 
-  table.destroy();
+  desk.node.destroy();
   view.draw();
 
   return {

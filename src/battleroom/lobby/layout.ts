@@ -4,20 +4,25 @@ import { ROOM_GRID } from '../../hall/rooms/coin/cardPlaces.ts';
 import { fastStartCaption, fastStartRoom } from '../../hall/widgets/fastStartTexts.ts';
 import { hallBg } from '../../hall/widgets/HallBgComp.ts';
 import { UserBeanComp } from '../../hall/widgets/UserBeanComp.ts';
-import { element, group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { group, image, screen, text, withComponent } from '../../ui/kit/elements/basic.ts';
 import { backBtn, btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { balancePill } from '../../ui/kit/elements/rewards.ts';
 import { screenName, screenTop } from '../../ui/kit/elements/screenTop.ts';
 import { scroll } from '../../ui/kit/elements/scroll.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
-import { buildNode, type Element } from '../../ui/kit/layout.ts';
 import { tabPlate } from '../../ui/kit/skins/parts.ts';
 
 /** Shows the player's balance of coins for the battle rooms. */
-const purse: Element<'UITransform'> = element({ at: [-150, -48], edge: { right: 190 } }, (node) => {
-  buildNode(balancePill('art://item-pine-crystals', { size: [210, 46] }), 'bgbjg', node);
-  node.addComponent(UserBeanComp);
-});
+const purse = withComponent(
+  group(
+    { at: [-150, -48], edge: { right: 190 } },
+    {
+      bgbjg: balancePill('art://item-pine-crystals', { size: [210, 46] }),
+    },
+  ),
+  'UserBeanComp',
+  UserBeanComp,
+);
 
 /** The x position of the room list, next to the column on the left. */
 export const ROOM_LIST_X = 110;

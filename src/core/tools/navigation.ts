@@ -137,10 +137,13 @@ export function navTo_ByNodeName(nodeName: string): boolean {
   return hasTarget;
 }
 
+/** Names of the nodes that show the picture and the animated effect of an entry button. */
+export const EntryPart = { PICTURE: 'bg', EFFECT: 'eff' } as const;
+
 /** Shows the icon of the entry button whose number is in the node's name. */
 export async function initBtnRemoteIcon(button: Node): Promise<void> {
   const icon = D.btnEntry[getNumParms(button.name)]?.icon;
-  const sprite = button.child('bg')?.component(Sprite);
+  const sprite = button.child(EntryPart.PICTURE)?.component(Sprite);
   if (!icon || !sprite) return;
 
   const isCurrent = trackLatest(sprite);
@@ -152,7 +155,7 @@ export async function initBtnRemoteIcon(button: Node): Promise<void> {
 export async function initBtnRemoteSpine(button: Node): Promise<void> {
   const entry = D.btnEntry[getNumParms(button.name)];
   const { effurl, effpos = [], effscale = [] } = entry ?? {};
-  const effect = button.child('eff')?.component(Skeleton);
+  const effect = button.child(EntryPart.EFFECT)?.component(Skeleton);
   if (!effurl || !effect) return;
 
   const isCurrent = trackLatest(effect);

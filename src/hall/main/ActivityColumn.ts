@@ -4,6 +4,7 @@ import { Layout } from '../../engine/widgets/Layout.ts';
 import { ScrollView } from '../../engine/widgets/ScrollView.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { NO_SOUND, UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { iconOf } from '../../ui/kit/elements/basic.ts';
 
 /**
  * Width of a column of activity buttons at the hall's left edge, including the space next to it, and the vertical gap
@@ -88,7 +89,7 @@ export class ActivityColumn {
 
     back.active = big;
     beside.active = big;
-    arrow.child('icon')!.angle = big ? 180 : 0;
+    iconOf(arrow).node.angle = big ? 180 : 0;
     this.scroll.enabled = big;
     if (!staysOpen) this.scroll.scrollToTop();
   }

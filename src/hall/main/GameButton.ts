@@ -1,18 +1,18 @@
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
-import type { BtnEntryRow } from '../../core/tools/navigation.ts';
+import { type BtnEntryRow, EntryPart } from '../../core/tools/navigation.ts';
 import { Skeleton } from '../../engine/animation/Skeleton.ts';
 import type { Node } from '../../engine/Node.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { Button } from '../../engine/widgets/Button.ts';
-import { Label } from '../../engine/widgets/Label.ts';
-import { RichText } from '../../engine/widgets/RichText.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import type { RuleRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { setFlag } from '../../ui/kit/elements/marks.ts';
+import { type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
+import { gameCard } from './cards.ts';
 import { countedRules, lastRuleOf } from './gameEntries.ts';
 
 /**
@@ -33,9 +33,7 @@ export class GameButton {
   private readonly button: Button;
   private readonly picture: Sprite;
   private readonly effect: Skeleton;
-  private readonly countLabel: Label;
-  /** Text over the picture that says what the player's new level has unlocked. */
-  private readonly tips: Node;
+  private readonly parts: FieldsOf<typeof gameCard>;
   /** Resolves when the button's own picture has loaded. */
   private readonly icon: Promise<void>;
 
@@ -45,14 +43,13 @@ export class GameButton {
     onChosen: () => void,
   ) {
     this.button = node.component(Button)!;
-    this.picture = node.child('bg')!.component(Sprite)!;
-    this.effect = node.child('eff')!.component(Skeleton)!;
-    this.countLabel = node.find('playerCountBg/playerCount')!.component(Label)!;
-    this.tips = node.child('tips')!;
+    this.picture = node.child(EntryPart.PICTURE)!.component(Sprite)!;
+    this.effect = node.child(EntryPart.EFFECT)!.component(Skeleton)!;
+    this.parts = fieldsOf(node, gameCard);
     this.icon = dovTools.initBtnRemoteIcon(node);
 
     UIEventListener.Get(node).Click(onChosen);
-    setFlag(node.child('newNode')!, row.tipsname ?? '');
+    setFlag(this.parts.newNode, row.tipsname ?? '');
     this.showCount();
     this.countPlayers(1);
   }
@@ -68,13 +65,13 @@ export class GameButton {
     this.picture.grey = !onOffManager.checkFunctionOpen(systemId);
 
     const hasBeenOpened = onOffManager.getRecord(systemId);
-    this.tips.child('label')!.component(RichText)!.text = tipText;
-    this.tips.active = newlyUnlocked.includes(systemId) && !hasBeenOpened;
+    this.parts.tip.text = tipText;
+    this.parts.tips.active = newlyUnlocked.includes(systemId) && !hasBeenOpened;
     this.button.scheduleOnce(this.hideTip, TIP_TIME);
   }
 
   private readonly hideTip = () => {
-    this.tips.active = false;
+    this.parts.tips.active = false;
   };
 
   // ---- picture and effect
@@ -129,7 +126,7 @@ export class GameButton {
     const rules = countedRules(this.row, hub.deskManager.last_roomid);
     if (!rules.length) return;
 
-    const isCurrent = trackLatest(this.countLabel);
+    const isCurrent = trackLatest(this.parts.playerCount);
     const count = await hub.deskService.getHallEntranceCount(rules);
     if (count === null || !isCurrent()) return;
 
@@ -141,7 +138,7 @@ export class GameButton {
     const count = lastCounts.get(this.node.name);
     if (count === undefined) return;
 
-    this.countLabel.text = `${dovTools.format(count)}人`;
-    this.countLabel.node.parent!.active = true;
+    this.parts.playerCount.text = `${dovTools.format(count)}人`;
+    this.parts.playerCount.node.parent!.active = true;
   }
 }

@@ -3,7 +3,9 @@ import { Layout } from '../../engine/widgets/Layout.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { NO_SOUND, UIEventListener } from '../../ui/click/UIEventListener.ts';
 
-/** Size of an entry of the hall's menu, and the gap between two entries. */
+/** Name of the line between an entry of the hall's menu and the next one. */
+export const DIVIDER = 'line_dt_jg';
+/** Size of an entry, and the gap between two entries. */
 export const ENTRY = { width: 112, height: 100, gap: 6 };
 /** Padding around the menu entries in the panel. */
 const PADDING = 12;
@@ -56,7 +58,7 @@ export class MenuBar {
     const lastInBar = needsPanel ? moreButton : visibleEntries.at(-1);
     for (const entry of [...visibleEntries, moreButton]) {
       const isInBar = !movedEntries.includes(entry);
-      entry.child('line_dt_jg')!.active = isInBar && entry !== lastInBar;
+      entry.child(DIVIDER)!.active = isInBar && entry !== lastInBar;
     }
 
     // The panel's right edge is above the end of the bar.

@@ -14,16 +14,17 @@ import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
-import { RichText } from '../../engine/widgets/RichText.ts';
 import { ScrollView } from '../../engine/widgets/ScrollView.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
+import { COINS } from '../../services/player/items.ts';
 import type { UserChange } from '../../services/player/UserData.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { closerOf } from '../../ui/kit/elements/closeOnTap.ts';
-import { buildNode } from '../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { downloadTable } from '../rooms/downloadTable.ts';
+import { gameCard } from './cards.ts';
 import { featureList } from './features.ts';
 import { mainLayout } from './layout.ts';
 import { UiHallMain } from './UiHallMain.ts';
@@ -190,7 +191,7 @@ test('menu entries that don’t fit move to the panel behind the last entry, and
 });
 
 test('the player’s currencies leave room for their name if the platform’s own button is in the corner', () => {
-  const coins = main.counters.child('gold')!;
+  const coins = main.counters.counterOf(COINS)!;
   const margin = () => transformOf(coins).worldBox.x - main.vipLB.node.worldPosition.x;
   const usualMargin = margin();
 
@@ -349,18 +350,14 @@ test('a mistake in a configuration table affects only one part of the hall, and 
 
 test('features are gray until the account’s level unlocks them, which is announced once', () => {
   const match = main.btns_right.child('btn_game_8')!;
-  const tips = match.child('tips')!;
+  const { tips, tip } = fieldsOf(match, gameCard);
   const grey = () =>
     [match.child('bg')!, main.btn_town.child('icon')!].map((node) => node.ensureComponent(Sprite).grey);
 
   expect([grey(), tips.active]).toEqual([[true, true], false]);
   player.account_level = 2;
   change('account_exp');
-  expect([grey(), tips.active, tips.child('label')!.ensureComponent(RichText).text]).toEqual([
-    [false, false],
-    true,
-    '比赛场',
-  ]);
+  expect([grey(), tips.active, tip.text]).toEqual([[false, false], true, '比赛场']);
 
   time.advance(5100);
   expect(tips.active).toBe(false);

@@ -18,7 +18,6 @@ import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
-import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import type { UserChange } from '../../services/player/UserData.ts';
@@ -26,8 +25,10 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import type { UiEvent } from '../../ui/forms/UiFrmBase.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { iconOf } from '../../ui/kit/elements/basic.ts';
 import { hasDot } from '../../ui/kit/elements/marks.ts';
 import { showBackdrop } from '../start/hallScene.ts';
+import { HAMMER_ITEM } from '../widgets/UserBeanComp.ts';
 import { ActivityColumn } from './ActivityColumn.ts';
 import { openAssistant } from './assistantTalk.ts';
 import { closeGaps } from './cards.ts';
@@ -214,15 +215,14 @@ export class UiHallMain extends formOf(mainLayout) {
     for (const [buttonName, { unlock }] of featureList) {
       // Most features are available at every level.
       if (!unlock) continue;
-      const icon = this[buttonName].child('icon')?.component(Sprite);
-      if (icon) icon.grey = !onOffManager.checkFunctionOpen(unlock);
+      iconOf(this[buttonName]).grey = !onOffManager.checkFunctionOpen(unlock);
     }
   }
 
   showButtons(): void {
     for (const [buttonName, feature] of featureList) this[buttonName].active = isShown(feature);
     // Hammers are only used in the town.
-    this.counters.child('hammer')!.active = this.btn_town.active;
+    this.counters.counterOf(HAMMER_ITEM)!.active = this.btn_town.active;
 
     // The button for the newest skins has one icon while they can be won, and another one while they are sold.
     const summonPhase = globalData.dressSummon_IsOpen()?.style;
@@ -247,9 +247,9 @@ export class UiHallMain extends formOf(mainLayout) {
   private fitCounters(width: number): void {
     const missingSpace = Math.max(0, app.design.width - width);
     const scale = 1 - missingSpace / COUNTERS.width;
-    this.counters.setScale(scale);
+    this.counters.node.setScale(scale);
     // The right end stays next to the button for mail.
-    this.counters.x = COUNTERS.x + missingSpace / 2;
+    this.counters.node.x = COUNTERS.x + missingSpace / 2;
   }
 
   private readonly arrangeActivities = (): void => this.activities.refresh();

@@ -1,12 +1,13 @@
+import { EntryPart } from '../../core/tools/navigation.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
-import { element, image, rich, text } from '../../ui/kit/elements/basic.ts';
+import { element, group, image, rich, text } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { flag } from '../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
-import { buildNode, type Element } from '../../ui/kit/layout.ts';
+import { type Element, type FieldsOf, withOwnFields } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import { type CardColors, cardSkin, liveDot } from './cardSkin.ts';
 
@@ -45,8 +46,7 @@ const CARDS: Record<number, Card> = {
 };
 
 /**
- * Creates the cards of all games. Each is named after the id of its row in `btnEntry`, and has the child nodes that the
- * hall fills.
+ * Creates the cards of all games. Each is named after the id of its row in `btnEntry`.
  */
 export function gameCards(): Record<string, Element<'Button' | 'Sprite' | 'UITransform'>> {
   const cards: Record<string, Element<'Button' | 'Sprite' | 'UITransform'>> = {};
@@ -65,7 +65,7 @@ export function closeGaps(cards: readonly Node[]): void {
   }
 }
 
-function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite' | 'UITransform'> {
+export function gameCard({ name, colors, at, shape }: Card) {
   const { size, plateHeight, pictureScale } = shape;
   const [width, height] = size;
   // Positions start in the middle of the card.
@@ -73,28 +73,36 @@ function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite
   // The picture is in the middle of the area above the name plate.
   const pictureY = plateHeight / 2;
   const background = image(cardSkin(colors, width, height, plateHeight), { size });
-  const children = {
-    // The game's picture, with an animated effect in front of it
-    bg: image(null, { at: [0, pictureY + 4], size: [200 * pictureScale, 170 * pictureScale] }),
-    eff: skeleton(null, { at: [0, pictureY], hidden: true }),
+  const parts = group(
+    {},
+    {
+      // The game's picture, with an animated effect in front of it
+      [EntryPart.PICTURE]: image(null, { at: [0, pictureY + 4], size: [200 * pictureScale, 170 * pictureScale] }),
+      [EntryPart.EFFECT]: skeleton(null, { at: [0, pictureY], hidden: true }),
 
-    // The name, and below it how many people are playing
-    name: nameText(name, colors, shape),
-    playerCountBg: autoLayout(
-      { at: [0, bottom + 19], hidden: true, layout: { spacingX: 7 } },
-      { light: image(liveDot()), playerCount: text('', { fontSize: 20, color: '#FFF6DE' }) },
-    ),
+      // The name, and below it how many people are playing
+      name: nameText(name, colors, shape),
+      playerCountBg: autoLayout(
+        { at: [0, bottom + 19], hidden: true, layout: { spacingX: 7 } },
+        { light: image(liveDot()), 'playerCount@Label': text('', { fontSize: 20, color: '#FFF6DE' }) },
+      ),
 
-    // Hints that are only shown at times
-    newNode: flag('新', 'red', { at: [left + 18, top - 25], hidden: true }),
-    tips: darkPanel({ at: [0, pictureY], size: [width - 8, 64], hidden: true }, { label: tipText(width) }),
-  };
+      // Hints that are only shown at times
+      'newNode@': flag('新', 'red', { at: [left + 18, top - 25], hidden: true }),
+      'tips@': darkPanel(
+        { at: [0, pictureY], size: [width - 8, 64], hidden: true },
+        { 'tip@RichText': tipText(width) },
+      ),
+    },
+  );
 
-  return element<'Button' | 'Sprite'>({ at, size }, (node) => {
-    background.build(node);
-    for (const [childName, child] of Object.entries(children)) buildNode(child, childName, node);
-    node.addComponent(Button);
-  });
+  return withOwnFields(
+    element<'Button' | 'Sprite', FieldsOf<typeof parts>>({ at, size }, (node) => {
+      background.build(node);
+      parts.build(node);
+      node.addComponent(Button);
+    }),
+  );
 }
 
 function nameText(name: string, colors: CardColors, { size, fontSize, nameHeight }: Shape) {

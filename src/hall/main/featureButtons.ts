@@ -1,14 +1,14 @@
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { element, image, text } from '../../ui/kit/elements/basic.ts';
+import { element, iconOf, image, text } from '../../ui/kit/elements/basic.ts';
 import { badge, dot } from '../../ui/kit/elements/marks.ts';
 import { buildNode, type Element, type Kinds, type NodeProps } from '../../ui/kit/layout.ts';
 import { solidColor } from '../../ui/kit/skins/parts.ts';
 import { RedPointComponent } from '../../ui/redDots/RedPointComponent.ts';
 import type { RedPointKey } from '../../ui/redDots/RedPointKey.ts';
 import { FEATURES, type FeatureName } from './features.ts';
-import { ENTRY } from './MenuBar.ts';
+import { DIVIDER, ENTRY } from './MenuBar.ts';
 
 /** Entry of the hall's menu bar, with an icon above the label. */
 export function menuEntry(name: FeatureName): Element<'Button' | 'UITransform'> {
@@ -30,7 +30,7 @@ export function barEntry(label: string, picture: Element<any>): Element<'Button'
       node,
     );
 
-    buildNode(image(solidColor('#FFD98A', 0.16), { at: [59, -4], size: [2, 60] }), 'line_dt_jg', node);
+    buildNode(image(solidColor('#FFD98A', 0.16), { at: [59, -4], size: [2, 60] }), DIVIDER, node);
     node.addComponent(Button);
   });
 }
@@ -57,8 +57,7 @@ export function summonEntry(): Element<'Button' | 'UITransform', { btn_dressicon
     entry.build(node);
 
     // The hall shows one of these icons. It finds them by their names, so the entry's own icon has to be renamed.
-    const drawIcon = node.child('icon')!;
-    drawIcon.name = 'btn_dressicon@';
+    iconOf(node).node.name = 'btn_dressicon@';
     const shopIcon = image('art://menu-wardrobe', { at: [0, 8], size: [60, 60] });
     buildNode(shopIcon, 'btn_dressshop@', node);
   });

@@ -111,7 +111,7 @@ const top = group(fullWidthBar({ top: 0 }), {
     ),
   }),
   corner: group(RIGHT, {
-    'counters@': counters,
+    'counters@UserBeanComp': counters,
     'btn_mail@': withRedDot(roundBtn('art://menu-mail', { at: [512, -48], iconSize: 38 }), 'mail_redPoint', {
       at: [22, 20],
       number: '',

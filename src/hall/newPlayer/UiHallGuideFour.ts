@@ -2,7 +2,6 @@ import { D } from '../../core/config/D.ts';
 import { report } from '../../core/events/report.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -13,6 +12,7 @@ import { closeBtn, plateTextStyle } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { flag } from '../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { fieldsOf, withOwnFields } from '../../ui/kit/layout.ts';
 import { INK, type PlateColor } from '../../ui/kit/palette.ts';
 import { buttonPlate } from '../../ui/kit/skins/buttons.ts';
 import { type CardColors, cardSkin } from '../main/cardSkin.ts';
@@ -31,22 +31,24 @@ interface CardStyle {
 }
 
 /** Card that offers a game to a new player. */
-const gameCard = ({ figure, colors, button, flagText = '' }: CardStyle) =>
-  withComponent(
-    group(
-      { size: CARD_SIZE },
-      {
-        skin: image(cardSkin(colors, ...CARD_SIZE, 160), { size: CARD_SIZE }),
-        figure: image(`art://${figure}`, { at: [0, 84], size: [170, 180] }),
-        game_name: title('麻将', { at: [0, -30], size: [238, 54], fit: 'shrink', fontSize: 38 }),
-        game_des: text('', { at: [0, -72], size: [238, 30], fit: 'shrink', fontSize: 22, color: INK.cream }),
-        plate: image(buttonPlate(button, 58), { at: [0, -128], size: [190, 58] }),
-        lb_btn_des: text('马上开始', { at: [0, -125], ...plateTextStyle(button, 28) }),
-        tips: flag(flagText, 'red', { at: [-104, 148], hidden: !flagText }),
-      },
+export const gameCard = ({ figure, colors, button, flagText = '' }: CardStyle) =>
+  withOwnFields(
+    withComponent(
+      group(
+        { size: CARD_SIZE },
+        {
+          skin: image(cardSkin(colors, ...CARD_SIZE, 160), { size: CARD_SIZE }),
+          figure: image(`art://${figure}`, { at: [0, 84], size: [170, 180] }),
+          'game_name@Label': title('麻将', { at: [0, -30], size: [238, 54], fit: 'shrink', fontSize: 38 }),
+          'game_des@Label': text('', { at: [0, -72], size: [238, 30], fit: 'shrink', fontSize: 22, color: INK.cream }),
+          plate: image(buttonPlate(button, 58), { at: [0, -128], size: [190, 58] }),
+          lb_btn_des: text('马上开始', { at: [0, -125], ...plateTextStyle(button, 28) }),
+          tips: flag(flagText, 'red', { at: [-104, 148], hidden: !flagText }),
+        },
+      ),
+      'Button',
+      Button,
     ),
-    'Button',
-    Button,
   );
 
 const layout = dialog(
@@ -111,9 +113,10 @@ export class UiHallGuideFour extends formOf(layout) {
   }
 
   private showRoom(card: Node, roomId: number, description: string): void {
+    const { game_name, game_des } = fieldsOf(card, gameCard);
     const name = roomRow(roomId)?.rulename;
-    if (name) labelOf(card, 'game_name').text = name;
-    labelOf(card, 'game_des').text = description;
+    if (name) game_name.text = name;
+    game_des.text = description;
     UIEventListener.Get(card).Click(() => {
       report('c_enter_button_click', { room_id: roomId });
       this.enter(roomId);
@@ -125,5 +128,3 @@ export class UiHallGuideFour extends formOf(layout) {
     void hub.deskManager.checkAndEnterGameByRoomId(roomId);
   }
 }
-
-const labelOf = (card: Node, name: string) => card.child(name)!.component(Label)!;

@@ -5,15 +5,17 @@ import { app } from '../../engine/app.ts';
 import { flushPromises, type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { touches } from '../../engine/touch/touches.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { newgiftMgr } from '../../services/activity/newgiftMgr.ts';
 import { UserData } from '../../services/player/UserData.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
 import { createUiServices } from '../../ui/uiServices.ts';
+
 import '../../ui/common/forms.ts';
 import { multiplierOf } from './dayGifts.ts';
+import { gameCard } from './UiHallGuideFour.ts';
 import './forms.ts';
 
 let time: VirtualClock;
@@ -111,7 +113,7 @@ test('a new player is offered only rooms that have a description; after the intr
 
   const choice = await openForm('UiHallGuideFour');
   expect([choice.one, choice.two, choice.three].map(({ active }) => active)).toEqual([true, true, false]);
-  expect(choice.two.child('game_name')!.component(Label)!.text).toBe('血战到底');
+  expect(fieldsOf(choice.two, gameCard).game_name.text).toBe('血战到底');
   await pass(9.5);
 
   // The countdown only begins after the story.

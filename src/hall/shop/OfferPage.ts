@@ -1,10 +1,9 @@
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { dressOffers, itemOf, type Offer } from '../../services/shop/offers.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
-import { tabs } from '../../ui/kit/elements/inputs.ts';
+import { setTabName, tabs } from '../../ui/kit/elements/inputs.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { detailCard, OfferDetail } from './OfferDetail.ts';
@@ -109,11 +108,6 @@ export class OfferPage {
 
     return selectedType;
   }
-}
-
-/** A tab has one label for each of its two states. */
-function setTabName(tab: Node, name: string): void {
-  for (const face of ['on', 'off']) tab.find(`${face}/text`)!.ensureComponent(Label).text = name;
 }
 
 /** Returns what the page offers. On pages with skins, these are the skins of the selected type. */

@@ -22,6 +22,7 @@ import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { activityService } from '../../services/activity/activityService.ts';
 import { ChannelPayType } from '../../services/pay/order.ts';
+import { COINS } from '../../services/player/items.ts';
 import { UserManager } from '../../services/player/UserManager.ts';
 import { createShopServices } from '../../services/shop/shop.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -324,10 +325,10 @@ test('a shop opened for rooms of the second currency has no coins page, but the 
   await openShop(SUIBEI);
   shop.showSecondaryCurrencyMenus();
   await time.pass(100);
-  expect([tabs(), shop.purse.node.child('gold')!.active]).toEqual([['推荐', '钻石', '穗贝*', '道具'], false]);
+  expect([tabs(), shop.purse.counterOf(COINS)!.active]).toEqual([['推荐', '钻石', '穗贝*', '道具'], false]);
   expect(requestedShops()).toEqual([ShopType.SuiBei]);
   await openShop(COIN);
-  expect([tabs(), shop.purse.node.child('gold')!.active]).toEqual([['推荐', '金币*', '钻石', '穗贝', '道具'], true]);
+  expect([tabs(), shop.purse.counterOf(COINS)!.active]).toEqual([['推荐', '金币*', '钻石', '穗贝', '道具'], true]);
 });
 
 test('after a failed request the retry button loads the goods, and other pages still load', async () => {

@@ -13,6 +13,7 @@ import type { Node } from '../../engine/Node.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
+import { COINS } from '../../services/player/items.ts';
 import type { UserChange } from '../../services/player/UserData.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -119,7 +120,7 @@ export class uiShoppingMallEx extends formOf(layout) {
 
   private showMenus(menu: number): void {
     this.labelTitle.text = allowPay() ? '商城' : '兑换';
-    this.purse.node.child('gold')!.active = !this.isSecondary;
+    this.purse.counterOf(COINS)!.active = !this.isSecondary;
 
     const visibleMenus = [...SHOP_PAGES].filter(([id, page]) => this.hasMenu(id, page));
     this.menus.show(visibleMenus.map(([id, { name, icon }]) => ({ id, name, icon })));

@@ -15,6 +15,8 @@ declare module '../../ui/kit/layout.ts' {
 
 /** The snapshot is this many times smaller than the screen. */
 const DOWNSCALE_FACTOR = 10;
+/** Names of the scene's own camera and of its parent. */
+const SceneCamera = { PARENT: 'camera_root', NAME: 'Main Camera' } as const;
 const DARK_TINT = '#808080';
 
 /** The snapshot that is shown, and the number of windows in front of it. */
@@ -31,7 +33,7 @@ export class ScreenSnapshotComp extends Component {
 
   override onEnable(): void {
     const sprite = this.node.ensureComponent(Sprite);
-    const camera = app.scene.root.find('camera_root/Main Camera')?.component(Camera);
+    const camera = app.scene.root.child(SceneCamera.PARENT)?.child(SceneCamera.NAME)?.component(Camera);
     this.usesSnapshot = !!camera;
 
     if (!camera) {

@@ -1,4 +1,4 @@
-import { BATTLE_CURRENCY, CURRENCIES, type Currency } from '../../core/config/currencies.ts';
+import { BATTLE_CURRENCY, CURRENCIES, type Currency, SECOND_CURRENCY } from '../../core/config/currencies.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { kShopMenu } from '../../core/constants/menus.ts';
@@ -7,9 +7,9 @@ import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Component } from '../../engine/Component.ts';
+import type { Node } from '../../engine/Node.ts';
 import { registerClass } from '../../engine/registry.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { waitForOffer } from '../../services/activity/waitForOffer.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
@@ -21,6 +21,7 @@ import { hasOwnShop } from '../../services/rooms/entry.ts';
 import { isNewcomer } from '../../services/rooms/roomChoice.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
+import { setNumber, showPlus } from '../../ui/kit/elements/rewards.ts';
 
 declare module '../../ui/kit/layout.ts' {
   interface Kinds {
@@ -28,12 +29,14 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-const HAMMER_ITEM = 7;
+export const HAMMER_ITEM = 7;
 /** Room index that stands for no particular room in the lobby of the battle rooms. */
 const NO_ROOM = 4;
 
-/** A counter of the currency bar, by the name of its node. */
-const COUNTERS: Record<string, Pick<Currency, 'item' | 'shopPage'> | undefined> = {
+type Counter = Pick<Currency, 'item' | 'shopPage'>;
+
+/** The counters of the currency bar, by the names of their nodes. */
+const COUNTERS: Record<string, Counter | undefined> = {
   hammer: { item: HAMMER_ITEM, shopPage: kShopMenu.PROP },
   bgbjg: BATTLE_CURRENCY,
 };
@@ -56,7 +59,7 @@ function offerBattleCurrency(): void {
   void hub.GameModel.battleData.openOffer('recommended_recharge');
 }
 
-/** The currency bar. Each counter is a child with a "num" and, if the player can get more, a "plus". */
+/** The currency bar. Its children are made with `balancePill` and named after their counters. */
 @registerClass('UserBeanComp')
 export class UserBeanComp extends Component {
   canClick = true;
@@ -68,12 +71,13 @@ export class UserBeanComp extends Component {
 
   override onLoad(): void {
     EventHelper.listen(this);
-    this.setVisible('suibei', onOffManager.getOnff('shop_suibei'));
+    const secondCounter = this.counterOf(SECOND_CURRENCY.item);
+    if (secondCounter) secondCounter.active = onOffManager.getOnff('shop_suibei');
     this.updateDiamondPlus();
 
-    for (const name of Object.keys(COUNTERS)) {
-      const node = this.node.child(name);
-      if (node && this.canClick) UIEventListener.Get(node).Click(() => void this.offerMore(name));
+    if (!this.canClick) return;
+    for (const counter of this.node.children) {
+      UIEventListener.Get(counter).Click(() => void this.offerMore(COUNTERS[counter.name]!));
     }
   }
 
@@ -99,12 +103,20 @@ export class UserBeanComp extends Component {
 
   @listen_method(EventName.on_get_can_charge_done)
   updateDiamondPlus(): void {
-    this.setVisible('diamond/plus', allowPay());
+    const diamonds = this.counterOf(DIAMONDS);
+    if (diamonds) showPlus(diamonds, allowPay());
   }
 
   @listen_method([EventName.on_bag_itemChange, EventName.on_change_songjing])
   setAll(): void {
-    for (const name of Object.keys(COUNTERS)) this.updateCounter(name);
+    if (this.isHeld) return;
+    for (const counter of this.node.children) {
+      const { item } = COUNTERS[counter.name]!;
+      setNumber(
+        counter,
+        itemCountText(item, (prop_num) => amountOf({ prop_id: item, prop_num })),
+      );
+    }
   }
 
   @listen_method(EventName.on_lock_coin_refresh)
@@ -119,21 +131,13 @@ export class UserBeanComp extends Component {
     if (CURRENCIES.some(({ balanceField }) => balanceField === prop)) this.setAll();
   }
 
-  private updateCounter(name: string): void {
-    if (this.isHeld) return;
-    const label = this.node.child(name)?.child('num')?.component(Label);
-    const { item } = COUNTERS[name]!;
-    if (label) label.text = itemCountText(item, (prop_num) => amountOf({ prop_id: item, prop_num }));
-  }
-
-  private setVisible(path: string, isVisible: boolean): void {
-    const node = this.node.find(path);
-    if (node) node.active = isVisible;
+  /** Returns the counter for an item, if the bar has one. */
+  counterOf(item: number): Node | undefined {
+    return this.node.children.find(({ name }) => COUNTERS[name]!.item === item);
   }
 
   /** Offers more of a currency: in a window of its own, in a popup, or in the shop. */
-  private async offerMore(name: string): Promise<void> {
-    const counter = COUNTERS[name]!;
+  private async offerMore(counter: Counter): Promise<void> {
     const { item, shopPage } = counter;
     if (counter === BATTLE_CURRENCY) {
       offerBattleCurrency();

@@ -18,10 +18,12 @@ function fontSizeOf(caption: string): number {
   return caption.length < 4 ? 26 : 20;
 }
 
-/** Shows a place in a ranking: a medal for the first three, otherwise the number or `caption`. 0 means no place. */
-export function showRankPlace(node: Node, place: number, caption = place ? `${place}` : UNRANKED): void {
+/** Shows a place in a ranking: a medal for the first three, otherwise a label with the number or `caption`. 0 means no place. */
+export function showRankPlace(node: Node, place: number, caption = place ? `${place}` : UNRANKED): Label {
   const medal = MEDALS[place - 1];
-  const label = node.child(PLACE) ?? buildNode(text('', { weight: 900, color: INK.second }), PLACE, node);
+  const labelNode = node.child(PLACE) ?? buildNode(text('', { weight: 900, color: INK.second }), PLACE, node);
+  const label = labelNode.component(Label)!;
   node.ensureComponent(Sprite).picture = medal ? pictureAt(`art://item-medal-${medal}`) : null;
-  label.component(Label)!.assign({ text: medal ? '' : caption, fontSize: fontSizeOf(caption) });
+  label.assign({ text: medal ? '' : caption, fontSize: fontSizeOf(caption) });
+  return label;
 }

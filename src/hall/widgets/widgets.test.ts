@@ -12,9 +12,10 @@ import { env } from '../../engine/env.ts';
 import { Node } from '../../engine/Node.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { listenTouch } from '../../engine/touch/listenTouch.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
+import { balancePill, numberOf } from '../../ui/kit/elements/rewards.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { ScreenSnapshotComp } from './ScreenSnapshotComp.ts';
 import { TouchRelayComp } from './TouchRelayComp.ts';
 import { UserBeanComp } from './UserBeanComp.ts';
@@ -101,8 +102,7 @@ test.each<[name: string, Situation, opened: [string, number] | undefined]>([
     });
 
     const bar = addBox('bar', app.scene.canvas, [600, 100]);
-    const plus = addBox('plus', addBox(name, bar), [20, 20]);
-
+    const plus = buildNode(balancePill(null), name, bar).child('plus')!;
     bar.addComponent(UserBeanComp);
     app.frame(0.02);
     tap(0, 0);
@@ -134,7 +134,7 @@ test('the screen is covered while an offer of more coins is loading, so that it 
   });
 
   const bar = addBox('bar', app.scene.canvas, [600, 100]);
-  addBox('plus', addBox('gold', bar), [20, 20]);
+  buildNode(balancePill(null), 'gold', bar);
   bar.addComponent(UserBeanComp);
   app.frame(0.02);
   tap(0, 0);
@@ -154,7 +154,7 @@ test('the second currency is converted to the unit that players see, and not sho
   });
 
   const bar = addBox('bar', app.scene.canvas, [600, 100]);
-  const number = addBox('num', addBox('suibei', bar)).addComponent(Label);
+  const number = numberOf(buildNode(balancePill(null), 'suibei', bar));
 
   bar.addComponent(UserBeanComp);
   app.frame(0.02);

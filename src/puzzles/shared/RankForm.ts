@@ -35,8 +35,9 @@ export interface RankKind {
 const MAX_RANK = 999;
 
 /** Shows a place in a ranking. Places beyond 999 are shown as "999+". */
-export const showRank = (node: Node, rank: number): void =>
+export function showRank(node: Node, rank: number): void {
   showRankPlace(node, Math.max(0, rank), rank > MAX_RANK ? `${MAX_RANK}+` : undefined);
+}
 
 /** Highlights a row of a ranking if it shows the first place. All other rows are plain. */
 export function highlightFirst(row: Node, rank: number): void {

@@ -16,6 +16,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 import { buildNode, type Element } from '../../ui/kit/layout.ts';
 import { readJsonText } from '../shared/jsonText.ts';
+import { ActivityButton } from './ActivityButton.ts';
 import type { ActBtnData, ActivityData, ButtonsChange } from './activityTypes.ts';
 import { type Envelope, showHands, updateButton } from './buttonLook.ts';
 import { ACTIVITY_KINDS } from './kinds.ts';
@@ -49,11 +50,9 @@ export class ActivityBtnEnter extends Component {
    */
   scene_type: number = SCENE_TYPE.NONE;
   /**
-   * Path of the node `content` below the bar's own node. If there is no such node, the buttons are added to the bar
-   * itself.
+   * The node that contains the activity buttons: the bar itself unless the layout sets another one. They come after its
+   * original children, which stay unchanged.
    */
-  contentPath = 'content';
-  /** The node that contains the activity buttons. They come after its original children, which stay unchanged. */
   declare content: Node;
   staticChildCount = 0;
   lastRefreshTime = 0;
@@ -63,7 +62,7 @@ export class ActivityBtnEnter extends Component {
   private stopWaiting: Stop = () => {};
 
   override onLoad(): void {
-    this.content = this.node.find(this.contentPath) ?? this.node;
+    this.content ??= this.node;
     this.staticChildCount = this.content.children.length;
     eventMananger.AddListener(EventName.on_actbtn_visible_change, this.on_actbtn_visible_change, this);
     eventMananger.AddListener(EventName.on_deal_hallmsg, this.on_deal_hallmsg, this);
@@ -132,7 +131,7 @@ export class ActivityBtnEnter extends Component {
    */
   protected placeButton(_button: Node, _order: number): void {}
 
-  private buttonOf(actId: number): Node | null {
+  protected buttonOf(actId: number): Node | null {
     return this.buttons.find(({ name }) => name === String(actId)) ?? null;
   }
 
@@ -163,9 +162,7 @@ export class ActivityBtnEnter extends Component {
     button.setPosition(0, 0);
     UIEventListener.Get(button).Click(() => void this.onClickActivityBtn(button));
 
-    const redDot = button.child('redPoint');
-    if (redDot) hub.redPointHelper.setActRedPointNode(act_id, redDot);
-
+    hub.redPointHelper.setActRedPointNode(act_id, button.component(ActivityButton)!.redDot);
     return button;
   }
 

@@ -3,12 +3,12 @@ import { EventName } from '../../core/events/EventName.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
-import { Label } from '../../engine/widgets/Label.ts';
-import { Sprite } from '../../engine/widgets/Sprite.ts';
+import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { fitPicture } from '../../ui/util/fitPicture.ts';
 import { readJsonText } from '../shared/jsonText.ts';
+import { ActivityButton } from './ActivityButton.ts';
 import { actBtnTimeComponent } from './actBtnTimeComponent.ts';
 import type { ActBtnData } from './activityTypes.ts';
 import { ACTIVITY_KINDS, type ActivityKind } from './kinds.ts';
@@ -53,14 +53,10 @@ export async function updateButton(entry: ActBtnData, button: Node): Promise<voi
  * Shows one of the alternative texts of an activity's button, and the picture that belongs to it. Without a variant,
  * all alternative texts are hidden.
  */
-function showVariant(button: Node, { texts = {}, icons, icon }: ActivityKind, variant = ''): void {
-  for (const name of Object.keys(texts)) {
-    const textNode = button.child(name);
-    if (textNode) textNode.active = name === variant;
-  }
-
-  const sprite = icons && button.child('icon')?.component(Sprite);
-  if (sprite) replaceIcon(sprite, icons[variant] ?? icon);
+function showVariant(button: Node, { icons, icon }: ActivityKind, variant = ''): void {
+  const parts = button.component(ActivityButton)!;
+  for (const [name, textNode] of Object.entries(parts.texts)) textNode.active = name === variant;
+  if (icons) replaceIcon(parts.icon, icons[variant] ?? icon);
 }
 
 /** Shows another drawing from `art/` in the square box of a button's icon. */
@@ -86,24 +82,15 @@ function showEnvelope(button: Node, envelope: Envelope, prizeEntry: ActBtnData |
 
 /** Shows on the button how many hands are left until the player can open the red envelope. */
 export function showHands(button: Node, handsLeft: number): void {
-  const waitingPicture = button.child('sprite1');
-  const readyPicture = button.child('sprite2');
+  const { icon, waiting, ready } = button.component(ActivityButton)!;
+  if (!waiting || !ready) return;
 
-  // If the button has a picture for each state, its plain one is hidden, because it would be visible behind a prize.
-  const hasOwnPictures = !!waitingPicture;
-  const plainPicture = button.child('icon');
-  if (plainPicture) plainPicture.active = !hasOwnPictures;
-
-  const canBeOpened = handsLeft <= 0;
-  showTip(waitingPicture, !canBeOpened, `再玩${handsLeft}局`);
-  showTip(readyPicture, canBeOpened, '可翻牌');
-}
-
-function showTip(tipNode: Node | null, isShown: boolean, text: string): void {
-  if (!tipNode) return;
-  tipNode.active = isShown;
-  const label = tipNode.child('tip')?.component(Label);
-  if (label) label.text = text;
+  // The plain picture would be visible behind a prize.
+  icon.node.active = false;
+  waiting.sprite.node.active = handsLeft > 0;
+  waiting.tip.text = `再玩${handsLeft}局`;
+  ready.sprite.node.active = handsLeft <= 0;
+  ready.tip.text = '可翻牌';
 }
 
 /** The data of a red envelope that the player can open after playing some hands. */
@@ -118,7 +105,7 @@ export interface Envelope {
 
 /** Shows the picture of the prize that the red envelope contains. */
 async function showPrize(button: Node, { step = 0, reward_list = [] }: Envelope): Promise<void> {
-  const sprite = button.child('sprite1')?.component(Sprite);
+  const sprite = button.component(ActivityButton)!.waiting?.sprite;
   if (!sprite) return;
 
   // From now on, the picture of an earlier prize that is still loading no longer appears, even if this prize has none.

@@ -18,6 +18,9 @@ declare module '../../hub.ts' {
 /** The server's id for insurance cards, which refund a part of a lost hand. */
 const INSURANCE_KIND = 13;
 
+/** Name of the node with the card's picture on the insurance button. */
+export const CARD_PICTURE = 'spr_card';
+
 /** Lets the player use cards to get back part of what a lost hand has cost. */
 export class BaoPeiCardHelper extends TableCards {
   /** The button on the settlement screen that offers the insurance. */
@@ -87,7 +90,7 @@ export class BaoPeiCardHelper extends TableCards {
     if (!isOffered) return;
 
     const url = D.itemList[cardItem]?.itemIcon;
-    const picture = node.child('spr_card')?.component(Sprite);
+    const picture = node.child(CARD_PICTURE)?.component(Sprite);
     if (url && picture) void hub.util_ui.setStatic(picture, { url });
 
     UIEventListener.Get(node).Click(() => this.onClickBaoPeiCard(score));

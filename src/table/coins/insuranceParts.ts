@@ -1,3 +1,4 @@
+import { CARD_PICTURE } from '../../services/rooms/BaoPeiCardHelper.ts';
 import { image, rich, text } from '../../ui/kit/elements/basic.ts';
 import { btn, plateTextStyle } from '../../ui/kit/elements/buttons.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -12,7 +13,7 @@ export const insuranceElements = ([x, y]: readonly [x: number, y: number]) =>
       '',
       { color: 'jade', at: [x + 70, y], size: [140, 54], hidden: true },
       {
-        spr_card: image('art://item-card-shield', { at: [-38, 3], size: [34, 34] }),
+        [CARD_PICTURE]: image('art://item-card-shield', { at: [-38, 3], size: [34, 34] }),
         words: text('保赔', { ...plateTextStyle('jade', 26), at: [18, 2] }),
       },
     ),

@@ -7,22 +7,16 @@ import { Layout } from '../../../engine/widgets/Layout.ts';
 import { hub } from '../../../hub.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
 import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
-import { CollectState, showFreeCoinDots } from '../../../services/activity/freeCoins.ts';
+import { showFreeCoinDots } from '../../../services/activity/freeCoins.ts';
 import type { AnswerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { freeCoinCard } from './addresses.ts';
+import { FreeCoinMarks } from './freeCoinCards.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {
     FreeCoinBar: FreeCoinBar;
   }
 }
-
-/** The names of the nodes that show an activity's state on its card in the list of free coins. */
-const STATE_MARKS: Record<number, string> = {
-  [CollectState.WAITING]: 'redPoint',
-  [CollectState.CLAIMED]: 'get',
-  [CollectState.OVER]: 'finish',
-};
 
 /** Lists the activities that give free coins, each with its current state. */
 @registerClass('FreeCoinBar')
@@ -74,16 +68,7 @@ export class FreeCoinBar extends ActivityBtnEnter {
     const states = await hub.activityManager.getActCollectBtnState(actIds.length ? actIds : this.actIds);
     if (!states || !this.isValid) return;
 
-    for (const { act_id, state } of states) this.markState(act_id, state);
+    for (const { act_id, state } of states) this.buttonOf(act_id)?.component(FreeCoinMarks)?.show(state);
     showFreeCoinDots(states);
-  }
-
-  /** Shows the mark for this state on the activity's card in the list of free coins, and hides the other marks. */
-  private markState(actId: number, state: number): void {
-    const button = this.content.child(String(actId));
-    for (const markName of Object.values(STATE_MARKS)) {
-      const mark = button?.child(markName);
-      if (mark) mark.active = markName === STATE_MARKS[state];
-    }
   }
 }

@@ -2,6 +2,8 @@ import type { EntranceVariant } from '../../../core/constants/ActBtnEntrance.ts'
 import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { ActivityButton } from '../../../services/activity/ActivityButton.ts';
 import { actBtnTimeComponent } from '../../../services/activity/actBtnTimeComponent.ts';
 import type { ActivityKind } from '../../../services/activity/kinds.ts';
 import { element, fittedImage, image, text } from '../../../ui/kit/elements/basic.ts';
@@ -50,30 +52,33 @@ export function entryButton(
 
   return element<'Button'>({ size: [width, height] }, (node) => {
     // In the window for returning players, the bar marks the activity whose page is shown next to it.
-    if (variant === 'user_back') {
-      buildNode(image(dayPlate('today'), { size: [width + 32, height + 18], hidden: true }), 'chosen', node);
-    }
+    const highlight =
+      variant === 'user_back'
+        ? buildNode(image(dayPlate('today'), { size: [width + 32, height + 18], hidden: true }), 'chosen', node)
+        : null;
 
-    buildNode(fittedImage(`art://${kind.icon}`, picture), 'icon', node);
+    const icon = buildNode(fittedImage(`art://${kind.icon}`, picture), 'icon', node).component(Sprite)!;
     buildNode(badge(kind.name, 'red', plate), 'name', node);
 
+    const texts: Record<string, Node> = {};
     for (const [name, alternativeText] of Object.entries(kind.texts ?? {})) {
-      buildNode(badge(alternativeText, 'red', { ...plate, hidden: true }), name, node);
+      texts[name] = buildNode(badge(alternativeText, 'red', { ...plate, hidden: true }), name, node);
     }
 
-    if (kind.countsHands) {
-      // Shown over the picture: `sprite1` until the player has played enough hands, then `sprite2`.
-      for (const name of ['sprite1', 'sprite2']) {
-        const stagePicture = buildNode(image(`art://${kind.icon}`, { ...picture, hidden: true }), name, node);
-        // These plates cover the one with the name. Their position is relative to the picture.
-        const plateAt = [0, plate.at[1] - picture.at[1]] as const;
-        buildNode(badge('', 'red', { ...plate, at: plateAt }), 'plate', stagePicture);
-        buildNode(text('', { at: plateAt, fontSize: 20, weight: 700, color: INK.cream }), 'tip', stagePicture);
-      }
-    }
+    const addEnvelope = () => {
+      const sprite = buildNode(image(`art://${kind.icon}`, { ...picture, hidden: true }), 'envelope', node);
+      // This plate covers the one with the name. Its position is relative to the picture.
+      const plateAt = [0, plate.at[1] - picture.at[1]] as const;
+      buildNode(badge('', 'red', { ...plate, at: plateAt }), 'plate', sprite);
+      const tip = buildNode(text('', { at: plateAt, fontSize: 20, weight: 700, color: INK.cream }), 'tip', sprite);
+      return { sprite: sprite.component(Sprite)!, tip: tip.component(Label)! };
+    };
+    const waiting = kind.countsHands ? addEnvelope() : null;
+    const ready = kind.countsHands ? addEnvelope() : null;
 
     if (kind.countsDown) addCountdown(node, bottom + TIME_HEIGHT / 2 - 2);
-    buildNode(dot({ at: [width / 2 - 12, top - 8] }), 'redPoint', node);
+    const redDot = buildNode(dot({ at: [width / 2 - 12, top - 8] }), 'redPoint', node);
+    node.addComponent(ActivityButton, { icon, redDot, texts, waiting, ready, highlight });
     node.addComponent(Button);
   });
 }

@@ -1,4 +1,9 @@
+import { Component } from '../../../engine/Component.ts';
+import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { ActivityButton } from '../../../services/activity/ActivityButton.ts';
+import { CollectState } from '../../../services/activity/freeCoins.ts';
 import type { ActivityKind } from '../../../services/activity/kinds.ts';
 import { element, fittedImage, heading, text } from '../../../ui/kit/elements/basic.ts';
 import { dot } from '../../../ui/kit/elements/marks.ts';
@@ -9,7 +14,16 @@ import { INK } from '../../../ui/kit/palette.ts';
 /** Width and height of a card in the list of free coins. */
 export const CARD_SIZE = [156, 196] as const;
 
-/** A card for one source of free coins. Its state is shown by a red dot, by `get` (claimed) or by `finish` (ended). */
+/** Shows whether free coins can be claimed. Each mark belongs to a `CollectState`. */
+export class FreeCoinMarks extends Component {
+  marks: readonly (readonly [state: number, mark: Node])[] = [];
+
+  show(state: number): void {
+    for (const [markedState, mark] of this.marks) mark.active = markedState === state;
+  }
+}
+
+/** A card for one source of free coins. Its state is shown by a red dot or a text. */
 export function coinCard(
   { name, icon }: Pick<ActivityKind, 'name' | 'icon'>,
   dotName = 'redPoint',
@@ -18,11 +32,19 @@ export function coinCard(
   const stateStyle = { at: [0, -78], color: INK.second, hidden: true } as const;
   return element<'Button'>({ size }, (node) => {
     buildNode(card({ size }, {}), 'bg', node);
-    buildNode(fittedImage(`art://${icon}`, { at: [0, 28], size: [96, 96] }), 'icon', node);
+    const picture = buildNode(fittedImage(`art://${icon}`, { at: [0, 28], size: [96, 96] }), 'icon', node);
     buildNode(heading(name, { at: [0, -46], align: 'center' }), 'name', node);
-    buildNode(text('已领取', stateStyle), 'get', node);
-    buildNode(text('已结束', stateStyle), 'finish', node);
-    buildNode(dot({ at: [66, 86], hidden: true }), dotName, node);
+    const claimed = buildNode(text('已领取', stateStyle), 'get', node);
+    const over = buildNode(text('已结束', stateStyle), 'finish', node);
+    const redDot = buildNode(dot({ at: [66, 86], hidden: true }), dotName, node);
+    node.addComponent(ActivityButton, { icon: picture.component(Sprite)!, redDot });
+    node.addComponent(FreeCoinMarks, {
+      marks: [
+        [CollectState.WAITING, redDot],
+        [CollectState.CLAIMED, claimed],
+        [CollectState.OVER, over],
+      ],
+    });
     node.addComponent(Button);
   });
 }

@@ -1,8 +1,7 @@
-import type { Node } from '../../../engine/Node.ts';
-import { element } from '../../../ui/kit/elements/basic.ts';
+import { withComponent } from '../../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { scroll } from '../../../ui/kit/elements/scroll.ts';
-import type { Element, Kids, NodeProps } from '../../../ui/kit/layout.ts';
+import { type Element, fieldsOf, type Kids, type NodeProps } from '../../../ui/kit/layout.ts';
 import { FreeCoinBar } from './FreeCoinBar.ts';
 import { CARD_SIZE } from './freeCoinCards.ts';
 
@@ -14,7 +13,7 @@ const EDGE_SPACE = 20;
 export function freeCoinGrid(
   gridProps: NodeProps & { size: readonly [number, number] },
   fixedCards: Kids = {},
-): Element<'FreeCoinBar' | 'UITransform'> {
+): Element<'FreeCoinBar' | 'ScrollView' | 'UITransform'> {
   const [width] = gridProps.size;
   const [cardWidth] = CARD_SIZE;
 
@@ -22,10 +21,7 @@ export function freeCoinGrid(
   const freeWidth = width - EDGE_SPACE - COLUMNS * cardWidth;
   const spacingX = Math.floor(freeWidth / (COLUMNS - 1));
   const layout = { kind: 'grid', spacingX, spacingY: 14, padding: [2, 8, 2, 8] } as const;
-  const cards = autoLayout({ size: [width, 0], layout }, fixedCards);
+  const grid = scroll({ ...gridProps, flow: 0 }, { 'cards@': autoLayout({ size: [width, 0], layout }, fixedCards) });
 
-  return element<'FreeCoinBar'>(gridProps, (node: Node) => {
-    scroll({ ...gridProps, flow: 0 }, { cards }).build(node);
-    node.addComponent(FreeCoinBar, { contentPath: 'view/content/cards' });
-  });
+  return withComponent(grid, 'FreeCoinBar', FreeCoinBar, (node) => ({ content: fieldsOf(node, grid).cards }));
 }

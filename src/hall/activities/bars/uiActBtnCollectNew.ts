@@ -45,8 +45,9 @@ export class uiActBtnCollectNew extends formOf(layout) {
 
   override reload(): void {
     let hasOtherSource = false;
-    for (const name of Object.keys(OTHER_SOURCES) as (keyof typeof OTHER_SOURCES)[]) {
-      const card = this.bar.content.child(name)!;
+    // The cards for these windows come first.
+    for (const [index, name] of (Object.keys(OTHER_SOURCES) as (keyof typeof OTHER_SOURCES)[]).entries()) {
+      const card = this.bar.content.children[index]!;
       card.active = isShown(OTHER_SOURCES[name].feature);
       hasOtherSource ||= card.active;
       UIEventListener.Get(card).Click(() => void this.onClickGotoBtn(name));

@@ -104,7 +104,7 @@ test('an activity’s window shows its details, claims rewards until one is refu
 
 test('a window that several activities share never shows the details of another one', async () => {
   const form = await open(1);
-  const page = form.root!.child('page')!;
+  const page = form.root!.child('framedPage@')!;
   expect(page.opacity).toBe(255);
 
   form.leave();

@@ -148,9 +148,12 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   /** Shows the activity's own fields (`currDetailData`) in the window. */
   protected draw(_data: this['currDetailData']): void {}
 
+  /** Set by the layouts of `activityWindow` and `giftWindow`. */
+  declare protected readonly framedPage?: Node;
+
   /** The content inside the window's frame. Windows that fill the screen have no frame and no such page. */
   private get page(): Node | null | undefined {
-    return this.isHosted ? this.node : this.root?.child('page');
+    return this.isHosted ? this.node : this.framedPage;
   }
 
   /** Shows or hides the activity's page. The frame with its close button is visible from the start. */

@@ -23,7 +23,7 @@ export function activityWindow<Address extends string>(
   const frameSize = [width + FRAME.extraWidth, height + FRAME.extraHeight] as const;
   const positionInFrame = [0, -FRAME.pageOffset] as const;
   const framedPage = { ...page, place: { ...page.place, at: positionInFrame } };
-  const frame = dialog({ size: frameSize, title }, { page: framedPage, 'btn_close@': closeBtn() });
+  const frame = dialog({ size: frameSize, title }, { 'framedPage@': framedPage, 'btn_close@': closeBtn() });
 
   // Other windows load the page without its frame from this address.
   if (hostedAt) registerAssets('prefab', { [hostedAt]: page });

@@ -9,13 +9,13 @@ import { sleep } from '../../../core/timers/sleep.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { WindowsOf } from '../../../ui/forms/Forms.ts';
 import { openForm } from '../../../ui/forms/showForm.ts';
+import { tileSprites } from '../../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import type { ActivityForm } from '../base/ActivityForm.ts';
@@ -160,9 +160,7 @@ test('tiles that were uncovered at the end of a game are face down again in the 
   await client.time.pass(5000);
 
   const faces = () =>
-    form.row.children.filter(
-      (node: Node) => fieldsOf(node, turnableTile(1)).body.node.child('face')!.ensureComponent(Sprite).picture,
-    );
+    form.row.children.filter((node: Node) => tileSprites(fieldsOf(node, turnableTile(1)).body.node).face.picture);
 
   expect(faces()).toHaveLength(10);
   delete more.goldGod;

@@ -4,6 +4,7 @@ import type { ActivityEntry } from '../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Layout } from '../../../engine/widgets/Layout.ts';
 import { hub } from '../../../hub.ts';
+import { ActivityButton } from '../../../services/activity/ActivityButton.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { group, screen, text, withComponent } from '../../../ui/kit/elements/basic.ts';
 import { backBtn } from '../../../ui/kit/elements/buttons.ts';
@@ -85,7 +86,7 @@ export class uiActRegressionUser extends activityFormOf(layout) {
 
     this.lastShowActId = actId;
     for (const button of this.activeBtnArr.content.children) {
-      const highlight = button.child('chosen');
+      const highlight = button.component(ActivityButton)?.highlight;
       if (highlight) highlight.active = button.name === `${actId}`;
     }
 

@@ -17,6 +17,9 @@ declare module '../../../hub.ts' {
 /** Console methods in the order of their log levels, which start at 0. */
 const OUTPUTS = ['info', 'log', 'warn', 'error'] as const;
 
+/** Name of the node that contains the console. */
+const CANVAS = 'Canvas_vconsole';
+
 /** Records the console output and shows it in a panel, for devices without a console. */
 export class VConsole {
   readonly MAX_LOGS = 200;
@@ -63,7 +66,7 @@ export class VConsole {
   private async openPanel(): Promise<void> {
     const layout = await hub.assetHelper.load_res('ui_console://uiConsole', 'prefab');
     if (!layout) return;
-    const canvas = app.persistent.child('Canvas_vconsole') ?? app.persistent.add(new Node('Canvas_vconsole'));
+    const canvas = app.persistent.child(CANVAS) ?? app.persistent.add(new Node(CANVAS));
     transformOf(canvas);
     this.logView = buildNode(layout, 'uiConsole', canvas).addComponent<CConsole>('CConsole');
   }

@@ -1,10 +1,9 @@
-import { findAsset } from '../../../engine/assets/assets.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { UiHallTip } from '../../../ui/common/UiHallTip.ts';
+import { hallTipLayout, UiHallTip } from '../../../ui/common/UiHallTip.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { element } from '../../../ui/kit/elements/basic.ts';
+import { element, group, withComponent } from '../../../ui/kit/elements/basic.ts';
 import { balancePill } from '../../../ui/kit/elements/rewards.ts';
-import { buildNode } from '../../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { UserBeanComp } from '../../widgets/UserBeanComp.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -13,14 +12,13 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const baseDialog = findAsset('prefab', 'ui_common://UiHallTip')!;
-const coins = element({ at: [0, -76], size: [190, 42] }, (node) => {
-  buildNode(balancePill('art://item-coin', { size: [190, 42], plus: false }), 'gold', node);
-  node.addComponent(UserBeanComp, { canClick: false });
-});
-const layout = element(baseDialog.place, (node) => {
-  baseDialog.build(node);
-  buildNode(coins, 'compUserBeans@', node.child('root@')!);
+const capsules = { gold: balancePill('art://item-coin', { size: [190, 42], plus: false }) };
+const coins = withComponent(group({ at: [0, -76], size: [190, 42] }, capsules), 'UserBeanComp', UserBeanComp, () => ({
+  canClick: false,
+}));
+const layout = element(hallTipLayout.place, (node) => {
+  hallTipLayout.build(node);
+  buildNode(coins, 'compUserBeans@', fieldsOf(node, hallTipLayout).root);
 });
 
 /** A dialog that also shows the player's coins. */

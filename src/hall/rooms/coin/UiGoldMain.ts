@@ -13,7 +13,6 @@ import { showNotOpenYet } from '../../../core/tools/showNotOpenYet.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { COINS } from '../../../services/player/items.ts';
@@ -27,6 +26,7 @@ import type { FormOf } from '../../../ui/forms/Forms.ts';
 import { openForm, showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { iconOf } from '../../../ui/kit/elements/basic.ts';
 import { setNumber } from '../../../ui/kit/elements/rewards.ts';
 import type { Tab } from '../../../ui/kit/elements/tabList.ts';
 import { slideIn } from '../../main/edges.ts';
@@ -289,7 +289,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     if (!item) return;
 
     setNumber(this.cards, itemCountText(itemId));
-    const icon = this.cards.child('icon')!.ensureComponent(Sprite);
+    const icon = iconOf(this.cards);
     void hub.util_ui.setStatic(icon, { url: item.itemIcon });
   }
 

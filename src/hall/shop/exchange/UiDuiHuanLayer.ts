@@ -2,7 +2,6 @@ import { D } from '../../../core/config/D.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { itemCountText } from '../../../services/player/me.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
@@ -12,6 +11,7 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { answerNote, type RequestState } from '../../../ui/kit/elements/answerNote.ts';
+import { iconOf } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
@@ -57,7 +57,7 @@ export class UiDuiHuanLayer extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    void showItemIcon(this.vouchers.child('icon')!.component(Sprite)!, VOUCHER_ITEM);
+    void showItemIcon(iconOf(this.vouchers), VOUCHER_ITEM);
 
     this.tabMenu.chosen.on(({ id }) => {
       hub.duihuanManager.pageIndex = id;

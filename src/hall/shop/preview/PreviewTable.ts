@@ -1,7 +1,7 @@
 import { app } from '../../../engine/app.ts';
 import type { Vec2 } from '../../../engine/math.ts';
 import { Node } from '../../../engine/Node.ts';
-import { Camera } from '../../../engine/space/Camera.ts';
+import type { Camera } from '../../../engine/space/Camera.ts';
 import { type Board, emptyBoard, type SeatTiles, type Tile } from '../../../table/board/Board.ts';
 import { emptyHandState } from '../../../table/board/HandState.ts';
 import { tiles } from '../../../table/board/notation.ts';
@@ -43,6 +43,7 @@ function exampleBoard(): Board {
 export class PreviewTable {
   private readonly root = app.scene.root.add(new Node('preview table').setPosition(OFFSET_X, 0, 0));
   private readonly desks = new Map<string, Node>();
+  private readonly camera: Camera;
   private readonly pictures: TilePictures;
   private readonly glow: DiscardGlow;
   private readonly lastDiscard: Tile;
@@ -50,7 +51,7 @@ export class PreviewTable {
   constructor() {
     const board = exampleBoard();
     this.lastDiscard = board.seats[0]!.discards.at(-1)!;
-    addCameras(this.root, CAMERA_ORDER);
+    this.camera = addCameras(this.root, CAMERA_ORDER).deskCamera;
 
     const compass = addCompass(this.root);
     compass.showTurn(0);
@@ -101,8 +102,7 @@ export class PreviewTable {
 
   /** Position of the table's center on the screen. */
   get middle(): Vec2 {
-    const camera = this.root.child('Desk Camera')!.component(Camera)!;
-    return camera.toInterface({ x: OFFSET_X, y: 0, z: 0 }) ?? { x: 0, y: 0 };
+    return this.camera.toInterface({ x: OFFSET_X, y: 0, z: 0 }) ?? { x: 0, y: 0 };
   }
 
   destroy(): void {

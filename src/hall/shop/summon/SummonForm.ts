@@ -9,8 +9,6 @@ import { Hall } from '../../../core/wire/hallMessages.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import { isPush } from '../../../core/wire/pushes.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { showQuestion } from '../../../net/questions.ts';
 import { dressNameOf } from '../../../services/player/items.ts';
@@ -20,14 +18,14 @@ import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { screen } from '../../../ui/kit/elements/basic.ts';
+import { iconOf, screen } from '../../../ui/kit/elements/basic.ts';
 import { setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { type Element, fieldsOf } from '../../../ui/kit/layout.ts';
 import { showItemTip, UNTIL_TAP } from '../../widgets/itemTip.ts';
 import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { awardsOf } from '../exchange/awards.ts';
 import { dressIconOf, largeIconOf } from './dressPrize.ts';
-import { prizeParts, prizeTile, pulls, summonTop } from './summonParts.ts';
+import { prizeParts, prizeTile, pullButton, pulls, summonTop } from './summonParts.ts';
 import { freePullsLeft, type PullCount, periodText, shortfall, tokenGoodsOf } from './summonRow.ts';
 
 /** The `window_type` of reward pushes that announce drawn prizes. */
@@ -63,8 +61,8 @@ abstract class SummonForm extends formOf(baseLayout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.one.child('button')!).Click(() => void this.pull(1));
-    UIEventListener.Get(this.ten.child('button')!).Click(() => void this.pull(10));
+    UIEventListener.Get(fieldsOf(this.one, pullButton).button).Click(() => void this.pull(1));
+    UIEventListener.Get(fieldsOf(this.ten, pullButton).button).Click(() => void this.pull(10));
     UIEventListener.Get(this.tokens).Click(() => this.buy(1));
     UIEventListener.Get(this.fragments).Click(() => explainItem(this.currency, this.fragments));
     UIEventListener.Get(this.btn_rule).Click(() => showForm('UiActRule', { url: this.row?.helpinfo }));
@@ -258,7 +256,7 @@ export const summonFormOf = <Binds>(_layout: Element<any, Binds>) =>
 
 /** Shows an item's icon and count in a `balancePill`. */
 export function showItemCount(pill: Node, item: number, count: number): void {
-  void showItemIcon(pill.child('icon')!.component(Sprite)!, item);
+  void showItemIcon(iconOf(pill), item);
   const countText = itemCountText(item, () => format(count));
   setNumber(pill, countText);
 }
@@ -269,9 +267,8 @@ export function explainItem(item: number, pill: Node): void {
 }
 
 function showCost(pull: Node, item: number, { text, hasIcon }: { text: string; hasIcon: boolean }): void {
-  const cost = pull.child('cost')!;
-  const icon = cost.child('icon')!;
+  const { icon, picture, price } = fieldsOf(pull, pullButton);
   icon.active = hasIcon;
-  void showItemIcon(icon.child('picture')!.component(Sprite)!, item);
-  cost.child('words')!.component(Label)!.text = text;
+  void showItemIcon(picture, item);
+  price.text = text;
 }

@@ -6,7 +6,7 @@ import { balancePill } from '../../../ui/kit/elements/rewards.ts';
 import { autoLayout, row } from '../../../ui/kit/elements/rows.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
-import type { NodeProps } from '../../../ui/kit/layout.ts';
+import { type NodeProps, withOwnFields } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { nightPanel } from '../../../ui/kit/skins/parts.ts';
 import { turningRays } from '../../popups/rewards/rewardBackdrop.ts';
@@ -39,22 +39,24 @@ export const summonTop = (name: string) =>
   });
 
 /** Button that draws one or ten prizes, with the price above it. */
-const pullButton = (label: string, x: number) =>
-  group(
-    { at: [x, 0] },
-    {
-      plate: image(nightPanel(18), { at: [0, 62], size: [190, 36] }),
-      cost: autoLayout(
-        { at: [0, 62], size: [10, 32], layout: { spacingX: 6 } },
-        {
-          // The price's picture is in a group that is hidden for free draws. Otherwise a picture that loads late would
-          // still appear.
-          icon: group({ size: [32, 32] }, { picture: image(null, { size: [32, 32] }) }),
-          words: text('', nightTextStyle(20)),
-        },
-      ),
-      button: btn(label, { size: [236, 82], color: label.includes('十') ? 'gold' : 'jade', fontSize: 36 }),
-    },
+export const pullButton = (label: string, x: number) =>
+  withOwnFields(
+    group(
+      { at: [x, 0] },
+      {
+        plate: image(nightPanel(18), { at: [0, 62], size: [190, 36] }),
+        cost: autoLayout(
+          { at: [0, 62], size: [10, 32], layout: { spacingX: 6 } },
+          {
+            // The price's picture is in a group that is hidden for free draws. Otherwise a picture that loads late would
+            // still appear.
+            'icon@': group({ size: [32, 32] }, { 'picture@Sprite': image(null, { size: [32, 32] }) }),
+            'price@Label': text('', nightTextStyle(20)),
+          },
+        ),
+        'button@': btn(label, { size: [236, 82], color: label.includes('十') ? 'gold' : 'jade', fontSize: 36 }),
+      },
+    ),
   );
 
 export const pulls = group(

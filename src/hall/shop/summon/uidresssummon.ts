@@ -13,7 +13,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { narrowNote, type RequestState } from '../../../ui/kit/elements/answerNote.ts';
-import { group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { group, iconOf, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { badge, flag } from '../../../ui/kit/elements/marks.ts';
@@ -240,7 +240,7 @@ export class uidresssummon extends summonFormOf(layout) {
     const pictureCount = Math.min(this.flyingCount, MAX_FLYING);
     this.flyingCount = 0;
 
-    const target = this.clone_root.toLocal(this.fragments.child('icon')!.worldPosition);
+    const target = this.clone_root.toLocal(iconOf(this.fragments).node.worldPosition);
     for (let index = 0; index < pictureCount; index++) {
       const delay = index * 0.1;
       const isLast = index === pictureCount - 1;

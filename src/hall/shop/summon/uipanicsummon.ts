@@ -11,6 +11,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { screen } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
+import { showPlus } from '../../../ui/kit/elements/rewards.ts';
 import { CHEST, LOTTERY, LotteryAni } from './lottery.ts';
 import { explainItem, type LinkedWindows, summonFormOf } from './SummonForm.ts';
 import { prizeParts, pulls, summonBackground, summonTop } from './summonParts.ts';
@@ -46,7 +47,7 @@ export class uipanicsummon extends summonFormOf(layout) {
   override init(node: Node): void {
     super.init(node);
     // The token counter has no plus button, because tokens are only sold to players who lack some for a draw.
-    this.tokens.child('plus')!.active = false;
+    showPlus(this.tokens, false);
     UIEventListener.Get(this.tokens).Click(() => explainItem(this.row?.cost_item ?? 0, this.tokens));
 
     UIEventListener.Get(this.btnDesk).Click(() => showForm('uiTablePreview', undefined, { deskName: this.deskModel }));

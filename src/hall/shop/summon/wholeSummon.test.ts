@@ -10,7 +10,7 @@ import type { ShowArgs, WindowName } from '../../../ui/forms/Forms.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { awardsOf } from '../exchange/awards.ts';
 import { pricedCell } from './prizeBrowser.ts';
-import { prizeTile } from './summonParts.ts';
+import { prizeTile, pullButton } from './summonParts.ts';
 import type { uidresssummon } from './uidresssummon.ts';
 import type { uipanicsummon } from './uipanicsummon.ts';
 
@@ -56,14 +56,14 @@ afterAll(() => client.stop());
 
 test('a double tap draws prizes only once, and closing the window during the chest animation cancels the draw', async () => {
   const form: uipanicsummon = await openForm('uipanicsummon');
-  const one = form.one.child('button')!;
+  const one = fieldsOf(form.one, pullButton).button;
 
   tap(one);
   await time.pass(600);
   tap(one);
   await closePrizePopups();
   expect([summons().pulls, summons().free, itemCount(TOKENS)]).toEqual([1, 1, 20]);
-  tap(form.ten.child('button')!);
+  tap(fieldsOf(form.ten, pullButton).button);
   await time.pass(600);
   form.hide();
   await time.pass(5000);
@@ -74,7 +74,7 @@ test('the best prize gets a popup of its own, opened by the window in which it w
   Object.assign(summons(), { pulls: 49, hasBest: false });
   await openForm('uidresssummon');
   const form: uipanicsummon = await openForm('uipanicsummon');
-  tap(form.one.child('button')!);
+  tap(fieldsOf(form.one, pullButton).button);
   expect(await closePrizePopups()).toEqual(['uiPanicReward', 'uiPanicBigReward']);
   expect([itemCount(TOKENS), form.specialOwned.active]).toEqual([19, true]);
 });
@@ -99,7 +99,7 @@ test('a gift bought from the window for prize draws still counts as bought when 
 
 test('the button for drawing prizes still works after the connection was lost during a draw', async () => {
   const form: uidresssummon = await openForm('uidresssummon');
-  tap(form.one.child('button')!);
+  tap(fieldsOf(form.one, pullButton).button);
   line.cut();
   await client.until('the line', () => globalData.loginState, 60);
   await time.pass(10_000);
@@ -107,7 +107,7 @@ test('the button for drawing prizes still works after the connection was lost du
   const before = summons().pulls;
   hub.uiManager.hideAllUiFrm();
   await openForm('uidresssummon');
-  tap(form.one.child('button')!);
+  tap(fieldsOf(form.one, pullButton).button);
   await closePrizePopups();
   expect(summons().pulls).toBe(before + 1);
 });
@@ -115,7 +115,7 @@ test('the button for drawing prizes still works after the connection was lost du
 test('the best prize gets its popup even if the connection was lost during the draw', async () => {
   Object.assign(summons(), { pulls: 49, hasBest: false });
   const form: uidresssummon = await openForm('uidresssummon');
-  tap(form.one.child('button')!);
+  tap(fieldsOf(form.one, pullButton).button);
   // By now the hall server has received the request.
   await time.pass(20);
   line.cut();
@@ -128,7 +128,7 @@ test('tokens missing for ten prize draws are bought for diamonds after a single 
   const diamonds = itemCount(DIAMONDS);
   const form: uipanicsummon = await openForm('uipanicsummon');
 
-  tap(form.ten.child('button')!);
+  tap(fieldsOf(form.ten, pullButton).button);
   await time.pass(1000);
   tap(hub.uiManager.get_loaded_ui('uipanicbuy')!.btnSure);
   await closePrizePopups();
@@ -139,7 +139,7 @@ test('the window that sells missing tokens closes even if the response to the pu
   addItems(hall, player(), [{ prop_id: TOKENS, prop_num: -itemCount(TOKENS) }]);
 
   const form: uipanicsummon = await openForm('uipanicsummon');
-  tap(form.ten.child('button')!);
+  tap(fieldsOf(form.ten, pullButton).button);
   await time.pass(1000);
   tap(hub.uiManager.get_loaded_ui('uipanicbuy')!.btnSure);
   // By now the hall server has received the request.
@@ -197,7 +197,7 @@ test('the hall’s button for prize draws has a red dot until the free draw of t
   const hadDot = redDot.active;
 
   const form: uipanicsummon = await openForm('uipanicsummon');
-  tap(form.one.child('button')!);
+  tap(fieldsOf(form.one, pullButton).button);
   await closePrizePopups();
   expect([hadDot, redDot.active]).toEqual([true, false]);
 });

@@ -13,9 +13,10 @@ import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { scroll } from '../../../ui/kit/elements/scroll.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
-import { buildNode, type Kids } from '../../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { listRow } from '../../../ui/kit/skins/panels.ts';
 import { giftBlock, giftColumn, showSale } from './giftBlock.ts';
@@ -30,16 +31,19 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** Captions for the texts in `vipPowerInfo`, from its second entry on. */
 const COLUMNS = ['金币补至', '穗贝补至', '金币礼包', '礼包次数', '商城金币', '商城穗贝'];
-const columnPosition = (column: number) => [-206 + column * 98, 0] as const;
+const FIRST_COLUMN = -206;
+const COLUMN_WIDTH = 98;
 const ROW_HEIGHT = 56;
 const OWN_COLOR = '#D3341F';
 
-const toggle_template = rowCard({ size: [716, ROW_HEIGHT - 6] }, {
-  badge: image(null, { at: [-296, 0], size: [105, 45] }),
-  ...Object.fromEntries(
-    COLUMNS.map((_, index) => [`${index}`, text('', { at: columnPosition(index), fontSize: 22, weight: 700 })]),
-  ),
-} as Kids);
+const cellText = text('', { fontSize: 22, weight: 700 });
+const toggle_template = rowCard(
+  { size: [716, ROW_HEIGHT - 6] },
+  {
+    'badge@Sprite': image(null, { at: [-296, 0], size: [105, 45] }),
+    'cells@': numberedKids(COLUMNS.length, () => cellText, { at: [FIRST_COLUMN, 0], step: [COLUMN_WIDTH, 0] }),
+  },
+);
 
 const layout = dialog(
   { size: [1160, 640], title: '贵族特权' },
@@ -50,7 +54,7 @@ const layout = dialog(
       Object.fromEntries(
         COLUMNS.map((name, index) => [
           name,
-          text(name, { at: columnPosition(index), fontSize: 20, color: INK.second }),
+          text(name, { at: [FIRST_COLUMN + index * COLUMN_WIDTH, 0], fontSize: 20, color: INK.second }),
         ]),
       ),
     ),
@@ -104,10 +108,11 @@ export class UiHallGuiZuVip extends vipFormOf(layout) {
 
 function showLevel(node: Node, { bigIcon, vipPowerInfo }: VipLevelRow, isOwn: boolean): void {
   node.component(Sprite)!.picture = listRow(isOwn ? 'chosen' : 'plain');
-  void hub.util_ui.setStatic(node.child('badge')!.component(Sprite)!, { url: bigIcon });
+  const { badge, cells } = fieldsOf(node, toggle_template);
+  void hub.util_ui.setStatic(badge, { url: bigIcon });
 
-  for (const column of COLUMNS.keys()) {
-    const label = node.child(`${column}`)!.component(Label)!;
+  for (const [column, cell] of cells.children.entries()) {
+    const label = cell.component(Label)!;
     // The first text is unused.
     label.text = vipPowerInfo[column + 1] || '-';
     label.color = isOwn ? OWN_COLOR : INK.main;

@@ -99,9 +99,11 @@ export function text(content = '', options: With<LabelLook> = {}): TextElement<'
 export const leftAligned = (width: number, height: number) =>
   ({ anchor: [0, 0.5], size: [width, height], align: 'left', fit: 'shrink' }) as const;
 
-/** Changes the text of an element that has it in its child "text", such as a button, a badge or a stamp. */
+/** Returns the label of an element that has it in its child "text", such as a button, a badge or a stamp. */
+export const labelOf = (holder: Node): Label => holder.child('text')!.ensureComponent(Label);
+
 export function setText(holder: Node, caption: string): void {
-  holder.child('text')!.ensureComponent(Label).text = caption;
+  labelOf(holder).text = caption;
 }
 
 /** Returns the picture of an element that has it in its child "icon", such as a button or a reward cell. */

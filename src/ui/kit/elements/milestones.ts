@@ -76,6 +76,11 @@ export class Milestones extends Component {
     bar.progress = Math.min(1, progress);
   }
 
+  /** The node of a step, for example to show a tip next to it. */
+  nodeOf(index: number): Node {
+    return this.node.child('steps')!.children[index]!;
+  }
+
   /** Returns the width that the neighboring steps leave for a step's text. */
   private freeTextWidth(step: Milestone, neighbours: readonly (Milestone | undefined)[]): number {
     const barWidth = transformOf(this.node).width;

@@ -101,6 +101,11 @@ export class Spotlight extends Component {
     speechBubble.setPosition(bubbleX, hasRoomAbove ? yAbove : yBelow);
   }
 
+  /** Shows or hides the hand that points at the lit part. */
+  showHand(isShown: boolean): void {
+    this.part('hand').active = isShown;
+  }
+
   private part(name: string): Node {
     return this.node.child(name)!;
   }

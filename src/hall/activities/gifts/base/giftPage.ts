@@ -49,7 +49,7 @@ export function giftLayout<Binds>(
   page: Element<any, Binds>,
   { staysOpen = false } = {},
 ): Element<'UITransform', Binds & { root: Node }> {
-  const root = group({ size: page.place.size }, { page, 'btn_close@': closeBtn() });
+  const root = group({ size: page.place.size }, { 'framedPage@': page, 'btn_close@': closeBtn() });
   const backdrop = staysOpen ? dim() : closeOnTapOutside(dim());
   return screen({ 'background@': backdrop, 'root@': root }) as Element<'UITransform', any>;
 }

@@ -46,6 +46,8 @@ const page = giftPage(
   },
 );
 
+/** Name of the flag's node. */
+const EXTRA_FLAG = 'onTop';
 const extraFlag = flag('加赠', 'jade', { at: [-17, 42], scale: 0.95 });
 
 /** Shows the items that the goods contain, followed by the extra items. Only the extra items are labeled 加赠. */
@@ -56,7 +58,7 @@ async function showWithExtras(container: Node, goodsId: number, extraItems: read
 
   showProps(container, [...content, ...extraItems]);
   for (const [index, cell] of container.children.entries()) {
-    const extraMark = cell.child('onTop') ?? buildNode(extraFlag, 'onTop', cell);
+    const extraMark = cell.child(EXTRA_FLAG) ?? buildNode(extraFlag, EXTRA_FLAG, cell);
     extraMark.active = index >= content.length;
   }
 }

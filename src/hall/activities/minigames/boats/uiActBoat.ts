@@ -4,7 +4,6 @@ import { navTo } from '../../../../core/tools/navigation.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
-import { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -258,7 +257,7 @@ class Race extends miniGameFormOf(dayLayout) {
   private async onStepClick(index: number): Promise<void> {
     const reward = this.currDetailData.move_rewards?.[index];
     if (reward?.state === RewardState.OPEN) await this.claim({ distance: reward.dis });
-    else if (reward) showItemTip(reward.id, this.steps.node.child('steps')!.children[index]!);
+    else if (reward) showItemTip(reward.id, this.steps.nodeOf(index));
   }
 
   private goPlay(): void {
@@ -275,9 +274,9 @@ function showRacer(node: Node, { uid, dis = 0, rank }: Racer, rewards: NonNullab
   const parts = fieldsOf(node, rankRow);
   // Counted from 1; 0 for a player without a rank.
   const place = rank + 1;
-  showRankPlace(parts.place.node, place, place ? `${place}` : '暂无');
+  const placeLabel = showRankPlace(parts.place.node, place, place ? `${place}` : '暂无');
   // The text for players without a rank is longer than a number.
-  if (!place) parts.place.node.child('place')!.component(Label)!.assign({ fontSize: 18 });
+  if (!place) placeLabel.fontSize = 18;
   void showPlayer(uid, { name: parts.name });
   parts.dis.text = `${dis}米`;
 

@@ -4,7 +4,6 @@ import { sum } from '../../../../core/tools/sum.ts';
 import { inOneLine, withBreak } from '../../../../core/tools/texts.ts';
 import { formatDate } from '../../../../core/tools/times.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { Label } from '../../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { Toggle } from '../../../../engine/widgets/Toggle.ts';
 import { transformOf } from '../../../../engine/widgets/UITransform.ts';
@@ -12,18 +11,18 @@ import { hub } from '../../../../hub.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
-import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { group, image, labelOf, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
-import { progress, tab } from '../../../../ui/kit/elements/inputs.ts';
+import { progress, tab, tabLabels } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { dot } from '../../../../ui/kit/elements/marks.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { fitToRow, scroll } from '../../../../ui/kit/elements/scroll.ts';
 import { tray } from '../../../../ui/kit/elements/surfaces.ts';
-import { buildNode, type Element, fieldsOf } from '../../../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
+import { withRedDot } from '../../../main/featureButtons.ts';
 import { type ActivityParms, activityFormOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { Grade, sortTasks, titledTaskText } from '../../taskPages/gradedTasks.ts';
@@ -33,7 +32,7 @@ import { type CollectionData, type CollectionTask, claimableCount, gradeCount, t
 /** Added to a group's number in the request that claims the group's gift. */
 const GIFT_OFFSET = 1000;
 
-const groupTab: Element<'Toggle' | 'UITransform'> = tabWithDot(tab('', { size: [158, 64], fontSize: 20 }));
+const groupTab = withRedDot(tab('', { size: [158, 64], fontSize: 20 }), 'redPoint', { edge: { right: 2, top: 2 } });
 
 const page = group(
   { size: PAGE_SIZE },
@@ -111,12 +110,8 @@ class CollectionPage extends activityFormOf(page) {
   private drawTab(node: Node, taskGroup: TaskGroup, index: number): void {
     const text = withBreak(taskGroup.task_name);
     const isLong = text.includes('\n') || text.length > 5;
-    for (const face of ['on', 'off']) {
-      const label = node.child(face)!.child('text')!.ensureComponent(Label);
-      label.assign({ text, fontSize: isLong ? 20 : 26 });
-    }
-
-    node.child('redPoint')!.active = claimableCount(taskGroup) > 0;
+    for (const label of tabLabels(node)) label.assign({ text, fontSize: isLong ? 20 : 26 });
+    fieldsOf(node, groupTab).redPoint.active = claimableCount(taskGroup) > 0;
 
     // The tab doesn't switch by itself, because `draw` shows the selected group.
     node.ensureComponent(Toggle).interactable = false;
@@ -188,33 +183,25 @@ class CollectionPage extends activityFormOf(page) {
 function showDate(node: Node, task: CollectionTask): void {
   if (!task.task_time) return;
   const { btn_alreadyget } = fieldsOf(node, taskRow);
-  const date = btn_alreadyget.child('text')!;
-  date.component(Label)!.assign({ text: formatDate('yyyy.MM.dd', 1000 * task.task_time) });
-  transformOf(btn_alreadyget).width = transformOf(date).width + 24;
+  const date = labelOf(btn_alreadyget);
+  date.text = formatDate('yyyy.MM.dd', 1000 * task.task_time);
+  transformOf(btn_alreadyget).width = transformOf(date.node).width + 24;
 }
 
 const ICON_WIDTH = 78;
+/** Name of the icon's node. */
+const TASK_ICON = 'icon';
 const taskIcon = image(null, { at: [-360, 0], size: [70, 70], hidden: true });
 
 /** Shows the task's icon, if it has one, and makes room for it in front of the task's text. */
 function showIcon(node: Node, url = ''): void {
-  const icon = node.child('icon') ?? buildNode(taskIcon, 'icon', node);
+  const icon = node.child(TASK_ICON) ?? buildNode(taskIcon, TASK_ICON, node);
   icon.active = !!url;
   if (url) void hub.util_ui.setStatic(icon.ensureComponent(Sprite), { url }, null);
   indentTask(node, url ? ICON_WIDTH : 0);
 }
 
 const singleLineName = ({ task_name }: TaskGroup) => inOneLine(task_name);
-
-function tabWithDot(base: Element<'Toggle' | 'UITransform'>): Element<'Toggle' | 'UITransform'> {
-  return {
-    ...base,
-    build(node) {
-      base.build(node);
-      buildNode(dot({ hidden: true, edge: { right: 2, top: 2 } }), 'redPoint', node);
-    },
-  };
-}
 
 @activityWindow('hall_collections://uiActCollection_JieRi', { title: '集福' }, page)
 export class uiActCollection_JieRi extends CollectionPage {}

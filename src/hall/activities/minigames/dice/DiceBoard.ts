@@ -117,6 +117,8 @@ function showPicture(sprite: Sprite, url?: string): void {
 @registerClass('DiceBoard')
 export class DiceBoard extends Component {
   track!: Track;
+  cells!: Node;
+  piece!: Node;
   /** The horizontal and the vertical distance from one cell of the board to the next. */
   pitch: readonly [x: number, y: number] = [0, 0];
   /** Text in front of the amounts on the cells. */
@@ -131,7 +133,7 @@ export class DiceBoard extends Component {
     const rewardOn = (cellIndex: number) => allRewards.find(({ id = 0 }) => id === cellIndex);
 
     const positions = Array.from({ length: cellCount(track) }, (_, cellIndex) => cellPosition(track, cellIndex));
-    repeat(this.node.child('cells')!, cell, positions, (node, [column, row], cellIndex) => {
+    repeat(this.cells, cell, positions, (node, [column, row], cellIndex) => {
       this.placeCell(node, column, row);
       if (cellIndex === 0) fillStartCell(node, rewardOn(0), amountPrefix);
       else fillCell(node, rewardOn(cellIndex), amountPrefix);
@@ -177,16 +179,12 @@ export class DiceBoard extends Component {
     await tween(piece).delay(0.1).path(0.34, hopPosition).delay(0.06).ended();
   }
 
-  private get piece(): Node {
-    return this.node.child('piece')!;
-  }
-
   private updateDirection(): void {
     this.piece.scaleX = facesLeft(this.track, this.pieceCell) ? -1 : 1;
   }
 
   private piecePosition(cellIndex: number): { x: number; y: number } {
-    const { x, y } = this.node.child('cells')!.children[cellIndex]!;
+    const { x, y } = this.cells.children[cellIndex]!;
     return { x, y: y + PIECE_OFFSET };
   }
 }
@@ -196,9 +194,9 @@ export function diceBoard(
 ): Element<'DiceBoard' | 'UITransform'> {
   const { track, pitch, amountPrefix = '' } = options;
   return element<'DiceBoard'>(options, (node) => {
-    buildNode(group({}, {}), 'cells', node);
-    buildNode(skeleton(PIECE, { loop: 'daiji' }), 'piece', node);
-    node.addComponent(DiceBoard, { track, pitch, amountPrefix });
+    const cells = buildNode(group({}, {}), 'cells', node);
+    const piece = buildNode(skeleton(PIECE, { loop: 'daiji' }), 'piece', node);
+    node.addComponent(DiceBoard, { track, pitch, amountPrefix, cells, piece });
   });
 }
 

@@ -13,6 +13,7 @@ import { badge, dot } from '../../../../ui/kit/elements/marks.ts';
 import { balancePill, setNumber } from '../../../../ui/kit/elements/rewards.ts';
 import { autoLayout, numberedKids } from '../../../../ui/kit/elements/rows.ts';
 import { darkPanel, rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, withOwnFields } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { Grade } from '../../taskPages/gradedTasks.ts';
@@ -60,12 +61,14 @@ const narrowRow = rowCard(
 );
 
 const sideButton = (icon: string, caption: string) =>
-  group(
-    {},
-    {
-      button: roundBtn(icon, { size: [78, 78], iconSize: 58 }),
-      words: badge(caption, 'red', { at: [0, -46], round: true }),
-    },
+  withOwnFields(
+    group(
+      {},
+      {
+        'button@': roundBtn(icon, { size: [78, 78], iconSize: 58 }),
+        words: badge(caption, 'red', { at: [0, -46], round: true }),
+      },
+    ),
   );
 
 const layout = gameScreen('掷骰寻宝', 'art://hall-day', {
@@ -125,8 +128,8 @@ export class uiActMonopoly extends diceGameOf(layout) {
     super.init(node);
     UIEventListener.Get(this.btn_touzi_n).Click(() => this.rollNormal());
     UIEventListener.Get(this.btn_touzi_s).Click(() => this.setChooserOpen(!this.chooseUI.active));
-    UIEventListener.Get(this.gift.child('button')!).Click(() => this.openGifts());
-    UIEventListener.Get(this.shop.child('button')!).Click(() => this.showDiceSources());
+    UIEventListener.Get(fieldsOf(this.gift, sideButton).button).Click(() => this.openGifts());
+    UIEventListener.Get(fieldsOf(this.shop, sideButton).button).Click(() => this.showDiceSources());
 
     for (const [index, die] of this.touziArr.children.entries()) {
       UIEventListener.Get(die).Click(() => this.rollSpecial(index + 1));

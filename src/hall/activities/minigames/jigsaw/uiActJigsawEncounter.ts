@@ -181,6 +181,6 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
   private async onRewardClick(index: number): Promise<void> {
     const { conf, active } = this.currDetailData;
     if (active?.progress_state?.[index]?.state === RewardState.Available) await this.claim({ progress_index: index });
-    else showItemTip(conf?.progress[index]?.prop_id ?? 0, this.rewards.node.child('steps')!.children[index]!);
+    else showItemTip(conf?.progress[index]?.prop_id ?? 0, this.rewards.nodeOf(index));
   }
 }

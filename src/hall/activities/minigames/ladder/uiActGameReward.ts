@@ -52,10 +52,10 @@ const cell = group(
 const column = group(
   { size: [COLUMN_WIDTH, 400] },
   {
-    '0': group({ at: [0, 122] }, { cell }),
+    'top@': group({ at: [0, 122] }, { cell }),
     'games@': badge('', 'gold', { at: [0, 40], size: [92, 32], round: true }),
-    '1': group({ at: [0, -40] }, { cell }),
-    '2': group({ at: [0, -136] }, { cell }),
+    'middle@': group({ at: [0, -40] }, { cell }),
+    'bottom@': group({ at: [0, -136] }, { cell }),
   },
 );
 
@@ -161,8 +161,10 @@ export class uiActGameReward extends activityFormOf(page) {
 
     repeat(this.columns, column, rows, (node, row, level) => {
       node.x = (level + 0.5) * COLUMN_WIDTH;
-      setText(fieldsOf(node, column).games, `${row.desk_num}局`);
-      for (const [index, levelReward] of row.itemlist.entries()) this.drawReward(node.child(`${index}`)!, levelReward);
+      const { games, top, middle, bottom } = fieldsOf(node, column);
+      setText(games, `${row.desk_num}局`);
+      const places = [top, middle, bottom];
+      for (const [index, levelReward] of row.itemlist.entries()) this.drawReward(places[index]!, levelReward);
     });
 
     if (!this.hasScrolled) this.scrollToLevel(levelToShow(rows, games), rows.length);

@@ -1,9 +1,8 @@
 import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
-import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { showFlatTile, waitForTileFace } from '../../../../table/screens/flatTiles.ts';
 import { group, image } from '../../../../ui/kit/elements/basic.ts';
-import { flatTile } from '../../../../ui/kit/elements/tiles.ts';
+import { flatTile, tileSprites } from '../../../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { tickDisc } from '../../../../ui/kit/skins/buttons.ts';
 import { cardGlow } from '../frame/lit.ts';
@@ -40,7 +39,7 @@ export function showTile(node: Node, value: number, look: TileLook): void {
   tile.y = 0;
   showFlatTile(body.node, look === 'back' ? 0 : value);
 
-  const face = body.node.child('face')!.ensureComponent(Sprite);
+  const { face } = tileSprites(body.node);
   const color = look === 'missed' ? '#A89D97' : '#ffffff';
   body.color = color;
   face.color = color;

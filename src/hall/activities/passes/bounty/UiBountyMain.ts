@@ -4,8 +4,6 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import { formatTime_obj } from '../../../../core/tools/times.ts';
 import { withWaitingOverlay } from '../../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { Label } from '../../../../engine/widgets/Label.ts';
-import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../../ui/forms/Forms.ts';
@@ -13,13 +11,14 @@ import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
 import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
-import { group, text } from '../../../../ui/kit/elements/basic.ts';
+import { group, iconOf, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { dot } from '../../../../ui/kit/elements/marks.ts';
+import { setNumber } from '../../../../ui/kit/elements/rewards.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
@@ -270,10 +269,8 @@ export class UiBountyMain extends formOf(layout) {
 }
 
 function showExperience(cell: Node, amount: number): void {
-  const icon = cell.child('icon')!.component(Sprite)!;
-  const count = cell.child('num')!.component(Label)!;
-  count.assign({ text: `${amount}` });
-  void hub.util_ui.setStatic(icon, { url: 'art://item-experience' });
+  setNumber(cell, amount);
+  void hub.util_ui.setStatic(iconOf(cell), { url: 'art://item-experience' });
 }
 
 /** Returns the text for the time left; a negative number of seconds means that the season has ended. */

@@ -15,12 +15,11 @@ export const dayColumn = (width: number) =>
   group(
     { size: [width, 2 * BAG_HEIGHT + GAP] },
     {
-      'free@': group({ at: [0, (BAG_HEIGHT + GAP) / 2] }, { bag: dayCell([width, BAG_HEIGHT]) }),
-      'card@': group({ at: [0, -(BAG_HEIGHT + GAP) / 2] }, { bag: dayCell([width, BAG_HEIGHT]) }),
+      free: group({ at: [0, (BAG_HEIGHT + GAP) / 2] }, { 'freeBag@': dayCell([width, BAG_HEIGHT]) }),
+      paid: group({ at: [0, -(BAG_HEIGHT + GAP) / 2] }, { 'paidBag@': dayCell([width, BAG_HEIGHT]) }),
       'lockicon_c@': image('art://game-lock', { at: [width / 2 - 19, -GAP / 2 - 50], size: [34, 34] }),
     },
   );
-const sampleColumn = dayColumn(0);
 
 interface BagView {
   /** The number of the day, counted from 1. */
@@ -66,13 +65,11 @@ interface DayView {
 }
 
 export function showColumn(node: Node, { day, bags, isUnlocked, tapFree, tapPaid }: DayView): void {
-  const { free, card, lockicon_c } = fieldsOf(node, sampleColumn);
+  const { freeBag, paidBag, lockicon_c } = fieldsOf(node, dayColumn);
 
-  const freeBag = free.child('bag')!;
   showBag(freeBag, { day, rewardId: bags.free_shop_id, status: bags.free_shop_draw_status, isPaid: false });
   UIEventListener.Get(freeBag).Click(tapFree);
 
-  const paidBag = card.child('bag')!;
   const isLocked = !isUnlocked;
   showBag(paidBag, {
     day,

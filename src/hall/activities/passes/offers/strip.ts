@@ -1,11 +1,10 @@
 import type { Prop } from '../../../../core/wire/Prop.ts';
-import type { Node } from '../../../../engine/Node.ts';
-import { ScrollView } from '../../../../engine/widgets/ScrollView.ts';
+import type { ScrollView } from '../../../../engine/widgets/ScrollView.ts';
 import { transformOf } from '../../../../engine/widgets/UITransform.ts';
-import { element, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { fitToRow, scroll } from '../../../../ui/kit/elements/scroll.ts';
-import { buildNode, type Element, type NodeProps } from '../../../../ui/kit/layout.ts';
+import { type FieldsOf, fieldsOf, type NodeProps, withOwnFields } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { tray as traySkin } from '../../../../ui/kit/skins/panels.ts';
 import { showPrizes } from '../track/prizes.ts';
@@ -21,27 +20,31 @@ interface StripOptions extends NodeProps {
 }
 
 /** Rewards next to each other on a tray: centered if there is enough space, otherwise scrollable. */
-export function rewardStrip({ empty = '', ...place }: StripOptions): Element<'ScrollView' | 'UITransform'> {
+export function rewardStrip({ empty = '', ...place }: StripOptions) {
   const [width, height] = place.size;
-  return element<'ScrollView'>(place, (node) => {
-    image(traySkin(), { size: [width, height] }).build(node);
-    scroll({ size: [width - 2 * INSET, height], horizontal: true }, {}).build(node);
-    buildNode(text(empty, { color: INK.faded }), 'empty', node);
-    // `showRewardStrip` puts the rewards into this row, which can be scrolled.
-    buildNode(autoLayout({ layout: { spacingX: 10 } }, {}), 'row', rowHolder(node));
-  });
-}
+  const view = scroll(
+    { size: [width - 2 * INSET, height], horizontal: true },
+    { 'row@': autoLayout({ layout: { spacingX: 10 } }, {}) },
+  );
+  const note = group({}, { 'empty@': text(empty, { color: INK.faded }) });
 
-const rowHolder = (node: Node) => node.component(ScrollView)!.content!;
+  return withOwnFields(
+    element<'ScrollView', FieldsOf<typeof view> & FieldsOf<typeof note>>(place, (node) => {
+      image(traySkin(), { size: [width, height] }).build(node);
+      view.build(node);
+      note.build(node);
+    }),
+  );
+}
 
 /** Shows these rewards on the tray, starting with the first one. */
 export function showRewardStrip(view: ScrollView, props: readonly Prop[]): void {
   const content = view.content!;
-  const row = content.child('row')!;
+  const { row, empty } = fieldsOf(view.node, rewardStrip);
   const trayHeight = transformOf(content.parent!).height;
   const rewardSize = trayHeight - 2 * MARGIN_Y;
 
-  view.node.child('empty')!.active = !props.length;
+  empty.active = !props.length;
   showPrizes(row, props, {}, rewardSize);
   fitToRow(view, row);
   row.x = transformOf(content).width / 2;

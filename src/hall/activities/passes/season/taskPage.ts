@@ -3,14 +3,13 @@ import { EventName, EventUIBase } from '../../../../core/events/EventName.ts';
 import { navTo } from '../../../../core/tools/navigation.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { trackLatest } from '../../../../engine/trackLatest.ts';
-import { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { PAID_TRACK } from '../../../../services/activity/passNames.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
 import { image, rich } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
-import { tabs } from '../../../../ui/kit/elements/inputs.ts';
+import { tabLabels, tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { dot } from '../../../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
@@ -104,9 +103,7 @@ export class TaskPage {
       const claimedCount = tasks.filter(({ status }) => status.includes(Grade.CLAIMED)).length;
       const caption = `${TITLES[index]}(${claimedCount}/${tasks.length})`;
 
-      // A tab has two labels: one for when it is selected, and one for when it isn't.
-      for (const state of ['on', 'off']) {
-        const label = toggle.node.child(state)!.child('text')!.component(Label)!;
+      for (const label of tabLabels(toggle.node)) {
         label.assign({ text: caption, font: 'text', fontSize: 22, weight: 700 });
       }
 

@@ -2,7 +2,7 @@ import { Component } from '../../../../engine/Component.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { registerClass } from '../../../../engine/registry.ts';
 import type { ScrollView } from '../../../../engine/widgets/ScrollView.ts';
-import { transformOf } from '../../../../engine/widgets/UITransform.ts';
+import { transformOf, type UITransform } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
@@ -81,7 +81,12 @@ const buildLayout = (width: number, height: number, paid: string) => {
     },
   );
 };
-const sampleLayout = buildLayout(1000, 300, '');
+
+/** The progress bar behind the levels, and its filled part. */
+interface ProgressLine {
+  whole: UITransform;
+  filled: UITransform;
+}
 
 interface TrackView extends LevelView {
   levels: readonly Level[];
@@ -92,7 +97,7 @@ interface TrackView extends LevelView {
 /** What a track shows, and the nodes that show it. These are created for a certain width. */
 interface Shown {
   view: TrackView;
-  parts: FieldsOf<typeof sampleLayout> & { scroll: ScrollView; width: number };
+  parts: FieldsOf<typeof buildLayout> & { inside: Node; scroll: ScrollView; width: number; bar?: ProgressLine };
 }
 
 /**
@@ -116,7 +121,7 @@ export class PassTrack extends Component {
     const { shown } = this;
     if (!shown || shown.parts.width === transformOf(this.node).width) return;
 
-    this.node.child('inside')!.destroy();
+    shown.parts.inside.destroy();
     shown.parts = this.createParts();
     this.show(shown.view);
     this.goToFocus();
@@ -154,10 +159,10 @@ export class PassTrack extends Component {
   private createParts(): Shown['parts'] {
     const { width, height } = transformOf(this.node);
     const inside = buildNode(buildLayout(width, height, this.paid), 'inside', this.node);
-    const fields = fieldsOf(inside, sampleLayout);
+    const fields = fieldsOf(inside, buildLayout);
     const scroll = fields.levels.scrollView!;
     scroll.scrolled.on(() => this.onScrolled(scroll));
-    return { ...fields, scroll, width };
+    return { ...fields, inside, scroll, width };
   }
 
   private onScrolled({ offset, maxOffset }: ScrollView): void {
@@ -194,30 +199,24 @@ export class PassTrack extends Component {
 }
 
 /** Shows how far the player has come, as a progress bar behind the levels. */
-function showBar(
-  { scroll, width }: Shown['parts'],
-  levelCount: number,
-  playerLevel: number,
-  progressToNextLevel: number,
-): void {
-  const content = scroll.content!;
-  const bar = content.child('way') ?? addBar(content);
-  const filledPart = bar.child('gone')!;
+function showBar(parts: Shown['parts'], levelCount: number, playerLevel: number, progressToNextLevel: number): void {
+  const { scroll, width } = parts;
+  parts.bar ??= addBar(scroll.content!);
 
   // The bar ends in the middle of the last level, even if the player has collected more experience there.
   const cellWidth = cellWidthOf(width);
   const middleOfLastLevel = cellWidth * (levelCount - 0.5);
   const fullLength = Math.max(0, middleOfLastLevel - BAR_START);
-  transformOf(bar).width = fullLength;
-  transformOf(filledPart).width = Math.min(fullLength, barLength(playerLevel, progressToNextLevel, cellWidth));
+  parts.bar.whole.width = fullLength;
+  parts.bar.filled.width = Math.min(fullLength, barLength(playerLevel, progressToNextLevel, cellWidth));
 }
 
-function addBar(content: Node): Node {
+function addBar(content: Node): ProgressLine {
   const place = { at: [LIGHT_MARGIN.x + BAR_START, 0], anchor: [0, 0.5] } as const;
   const bar = buildNode(image(barGroove(BAR_HEIGHT, true), { ...place, size: [10, BAR_HEIGHT] }), 'way');
-  buildNode(image(barFilling(BAR_HEIGHT), { anchor: [0, 0.5], size: [0, BAR_HEIGHT] }), 'gone', bar);
+  const filling = buildNode(image(barFilling(BAR_HEIGHT), { anchor: [0, 0.5], size: [0, BAR_HEIGHT] }), 'gone', bar);
   content.add(bar, 0);
-  return bar;
+  return { whole: transformOf(bar), filled: transformOf(filling) };
 }
 
 /**

@@ -13,6 +13,7 @@ import {
   type Kids,
   type Kinds,
   type NodeProps,
+  withOwnFields,
 } from '../../../../ui/kit/layout.ts';
 
 const SLIDE_TIME = 0.2;
@@ -28,6 +29,7 @@ const WIDTH = 520;
 
 /** Panel that slides in from the bottom edge of the assistants' window and back out. */
 class RisingPanel extends Component {
+  protected panel!: Node;
   private isOpen = false;
   /** When the panel was last opened or closed. */
   private changedAt = 0;
@@ -68,10 +70,6 @@ class RisingPanel extends Component {
     return clock.now() - this.changedAt > SETTLE_TIME;
   }
 
-  protected get panel(): Node {
-    return this.node.child('panel')!;
-  }
-
   protected onOpened(): void {}
   protected onClosed(): void {}
 }
@@ -95,7 +93,9 @@ export const risingPanel = <Kind extends keyof Kinds>(
   layout: PanelLayout<unknown>,
   type: ComponentClass<RisingPanel & Kinds[Kind]>,
 ): Element<Kind | 'UITransform'> =>
-  element<Kind>(place, (node) => {
-    buildNode(layout, 'panel', node);
-    node.addComponent(type);
-  });
+  withOwnFields(
+    element<Kind>(place, (node) => {
+      buildNode(layout, 'panel@', node);
+      node.addComponent(type);
+    }),
+  );

@@ -1,8 +1,7 @@
 import type { Node } from '../../../../engine/Node.ts';
-import { Label } from '../../../../engine/widgets/Label.ts';
-import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, withOwnFields } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { showTrend, trendArrow } from './trend.ts';
 
@@ -11,18 +10,21 @@ import { showTrend, trendArrow } from './trend.ts';
  * up or down.
  */
 export const amountCard = (x: number, icon: string, name: string) =>
-  card(
-    { at: [x, 130], size: [148, 76] },
-    {
-      icon: image(icon, { at: [-52, 18], size: [26, 26] }),
-      name: text(name, { at: [-34, 18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
-      sum: text('', { at: [-10, -16], size: [112, 34], fit: 'shrink', fontSize: 26, weight: 700 }),
-      mark: trendArrow([56, -16]),
-    },
+  withOwnFields(
+    card(
+      { at: [x, 130], size: [148, 76] },
+      {
+        icon: image(icon, { at: [-52, 18], size: [26, 26] }),
+        name: text(name, { at: [-34, 18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+        'sum@Label': text('', { at: [-10, -16], size: [112, 34], fit: 'shrink', fontSize: 26, weight: 700 }),
+        'mark@Sprite': trendArrow([56, -16]),
+      },
+    ),
   );
 
 /** The arrow points up for a positive `change`, down for a negative one, and is hidden for 0. */
 export function showAmount(node: Node, sum: string, change = 0): void {
-  node.child('sum')!.component(Label)!.text = sum;
-  showTrend(node.child('mark')!.component(Sprite)!, change);
+  const fields = fieldsOf(node, amountCard);
+  fields.sum.text = sum;
+  showTrend(fields.mark, change);
 }

@@ -6,14 +6,15 @@ import { userHelper } from '../../../../core/records/UserHelper.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { type AssistantData, AssistantState } from '../../../../core/wire/hall/assistants.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { countOf, me } from '../../../../services/player/me.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import type { WindowName } from '../../../../ui/forms/Forms.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import type { UiAssistantMain } from '../main/UiAssistantMain.ts';
 import { assistantService } from '../service/assistantService.ts';
+import { amountCard } from './holding.ts';
 
 const client = new WholeClient();
 const { time } = client;
@@ -192,7 +193,7 @@ test('while an assistant is between two tables, the panel still shows how long s
     battle.setData({ ...record, assistant_status1 } as AssistantData);
   }
 
-  const won = battle.get.child('sum')!.component(Label)!.text;
+  const won = fieldsOf(battle.get, amountCard).sum.text;
   expect([won, battle.lb_time.text]).toEqual(['+3000', expect.stringContaining('已进行')]);
   expect(battle.lb_changci.text).toContain('正在匹配中');
 });

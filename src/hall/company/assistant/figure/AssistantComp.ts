@@ -10,11 +10,11 @@ import type { Node } from '../../../../engine/Node.ts';
 import { registerClass } from '../../../../engine/registry.ts';
 import { trackLatest } from '../../../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
-import { Label } from '../../../../engine/widgets/Label.ts';
+import type { Label } from '../../../../engine/widgets/Label.ts';
 import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { element, group } from '../../../../ui/kit/elements/basic.ts';
+import { element, group, labelOf } from '../../../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../../../ui/kit/elements/figures.ts';
 import { bubble } from '../../../../ui/kit/elements/surfaces.ts';
 import { buildNode, type Element, type NodeProps } from '../../../../ui/kit/layout.ts';
@@ -55,6 +55,10 @@ export class AssistantComp extends Component {
   place: AssistantUIType = AssistantUIType.Hall;
   /** Moves the speech bubble to the right, or to the left if negative. Measured before the figure is scaled. */
   bubbleShift = 0;
+  figure!: Skeleton;
+  tapArea!: Node;
+  bubbleNode!: Node;
+  speech!: Label;
   /** Kind of the assistant that is shown; 0 for none. */
   private shownKind = 0;
   /** Whether the assistant is reacting to a tap or a present. Meanwhile, greetings are skipped. */
@@ -65,14 +69,6 @@ export class AssistantComp extends Component {
   /** Id of the animation that was started last. */
   private animationId = 0;
 
-  private get figure(): Skeleton {
-    return this.node.child('spine')!.component(Skeleton)!;
-  }
-
-  private get bubbleNode(): Node {
-    return this.figure.node.child('node_talk')!;
-  }
-
   private get row() {
     return D.assisEffect[this.shownKind];
   }
@@ -82,7 +78,7 @@ export class AssistantComp extends Component {
     this.bubbleNode.active = false;
     this.figure.completed.on(() => this.playIdle());
     // Some texts ask the player to tap the assistant, and players then tap the text.
-    for (const part of [this.node.child('btn_click')!, this.bubbleNode]) {
+    for (const part of [this.tapArea, this.bubbleNode]) {
       UIEventListener.Get(part).Click(() => this.onTapped());
     }
   }
@@ -213,7 +209,7 @@ export class AssistantComp extends Component {
     this.hasLastingText = !!text && seconds <= 0;
     if (!text) return;
 
-    bubbleNode.child('text')!.component(Label)!.assign({ text, color });
+    this.speech.assign({ text, color });
     this.fitBubbleToText();
 
     const hide = () => {
@@ -228,7 +224,7 @@ export class AssistantComp extends Component {
     const [x = 0, y] = this.row?.boneOffset ?? [];
     bubbleNode.setPosition(x + this.bubbleShift, y || DEFAULT_BUBBLE_Y);
 
-    const textNode = bubbleNode.child('text')!;
+    const textNode = this.speech.node;
     const extraHeight = Math.max(0, transformOf(textNode).height - TEXT_HEIGHT);
     const height = BUBBLE_HEIGHT + extraHeight;
     transformOf(bubbleNode).height = height;
@@ -251,8 +247,8 @@ export const assistantFigure = (options: FigureOptions): Element<'AssistantComp'
   element<'AssistantComp'>({ ...options, scale: 1 }, (node) => {
     const { scale, bubbleWidth = BUBBLE_WIDTH, bubbleX = 0 } = options;
     const figure = buildNode(skeleton(null, { scale }), 'spine', node);
-    const tapArea = group({ at: [0, 230 * scale], size: [360 * scale, 460 * scale] }, {});
-    buildNode(tapArea, 'btn_click', node);
+    const tapPlace = { at: [0, 230 * scale], size: [360 * scale, 460 * scale] } as const;
+    const tapArea = buildNode(group(tapPlace, {}), 'btn_click', node);
 
     // The bubble is a child of the figure, so it stays hidden until the figure has loaded. Its own scale cancels out that
     // of the figure.
@@ -260,9 +256,10 @@ export const assistantFigure = (options: FigureOptions): Element<'AssistantComp'
     // The tail points at the figure's head.
     const tail = bubbleX < 0 ? 'right' : 'left';
     const bubbleNode = buildNode(bubble('', { ...bubblePlace, tail }), 'node_talk', figure);
-    const labelNode = bubbleNode.child('text')!;
+    const speech = labelOf(bubbleNode);
 
-    labelNode.component(Label)!.fit = 'wrap';
-    transformOf(labelNode).width = bubbleWidth - 2 * TEXT_MARGIN;
-    node.addComponent(AssistantComp, { bubbleShift: bubbleX / scale });
+    speech.fit = 'wrap';
+    transformOf(speech.node).width = bubbleWidth - 2 * TEXT_MARGIN;
+    const parts = { figure: figure.component(Skeleton)!, tapArea, bubbleNode, speech };
+    node.addComponent(AssistantComp, { ...parts, bubbleShift: bubbleX / scale });
   });

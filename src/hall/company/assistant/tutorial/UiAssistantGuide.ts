@@ -99,7 +99,7 @@ export class UiAssistantGuide extends formOf(layout) {
 
     this.part = part;
     this.light.point(part);
-    this.light.node.child('hand')!.active = this.stage === GuideStage.DISPATCH;
+    this.light.showHand(this.stage === GuideStage.DISPATCH);
 
     const isLastStep = this.stepIndex >= this.steps.length - 1;
     this.btn_skip.active = !isLastStep;

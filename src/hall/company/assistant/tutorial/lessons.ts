@@ -15,7 +15,7 @@ export interface Step {
 }
 
 /** For tutorial texts that aren't about a visible part of the window, the assistant herself is highlighted. */
-const assistantFigure = ({ assistantComp }: UiAssistantMain) => assistantComp.node.child('btn_click')!;
+const assistantFigure = ({ assistantComp }: UiAssistantMain) => assistantComp.tapArea;
 
 // The samples below show each assistant as owned, because the player may be looking at one they don't own.
 
