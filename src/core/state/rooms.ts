@@ -11,7 +11,7 @@ declare module '../config/D.ts' {
 }
 
 export interface RoomRuleRow {
-  /** 1 if the room is played for the second currency. */
+  /** The currency that the room is played for, as in the `ruletype` of a `Currency`. */
   ruletype: number;
   roomlve: number;
   /** The balance that a player needs to enter, in the room's currency. */

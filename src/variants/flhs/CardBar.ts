@@ -1,3 +1,4 @@
+import { currencyOfItem } from '../../core/config/currencies.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
 import { sleep } from '../../core/timers/sleep.ts';
@@ -9,7 +10,8 @@ import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
-import { me } from '../../services/player/me.ts';
+import { COINS } from '../../services/player/items.ts';
+import { countOf } from '../../services/player/me.ts';
 import { isPlayingHere } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -32,7 +34,7 @@ const CARD_SIZE = [36, 50] as const;
 /** How far to the left the bar starts when it slides in. */
 const OFFSCREEN_DISTANCE = 360;
 /** Value of `costtype` for a price in diamonds. */
-const DIAMONDS = 1;
+const _DIAMONDS = 1;
 /** Error code if the player can't summon any more cards in this hand. */
 const LIMIT_REACHED = 1113003;
 /** How long further taps are ignored, in milliseconds, because an accidental one would also be charged. */
@@ -129,9 +131,9 @@ export class CardBar extends formOf(barLayout) {
       return;
     }
 
-    const { costtype, costItemCount = 0 } = costRow() ?? {};
+    const { costtype = COINS, costItemCount = 0 } = costRow() ?? {};
     setSubtitle(this.btn_get, dovTools.format(costItemCount));
-    this.coin.picture = pictureAt(costtype === DIAMONDS ? 'art://item-diamond' : 'art://item-coin');
+    this.coin.picture = pictureAt(currencyOfItem(costtype).icon);
   }
 
   /** Slides the bar in when the first cards are dealt. */
@@ -168,10 +170,8 @@ export class CardBar extends formOf(barLayout) {
   private refusalText(): string | null {
     const isFree = this.data.free > 0;
     if (!isFree) {
-      const { costtype, costItemCount: price = 0 } = costRow() ?? {};
-      const { holy_bean: diamonds, gold_bean: coins } = me();
-      if (costtype === DIAMONDS && diamonds < price) return '钻石不足！';
-      if (costtype !== DIAMONDS && coins < price) return '金币不足！';
+      const { costtype = COINS, costItemCount: price = 0 } = costRow() ?? {};
+      if (countOf(costtype) < price) return `${currencyOfItem(costtype).name}不足！`;
     }
 
     const isOutOfHand = this.data.is_GoldFly;

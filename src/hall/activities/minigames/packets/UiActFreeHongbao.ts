@@ -1,3 +1,4 @@
+import { currencyOfItem } from '../../../../core/config/currencies.ts';
 import { D } from '../../../../core/config/D.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { numberFormat } from '../../../../core/tools/numbers.ts';
@@ -10,7 +11,6 @@ import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { share_type } from '../../../../net/share/SharePointType.ts';
 import { envelopeOf, ownEnvelope } from '../../../../services/activity/kinds.ts';
-import { DIAMONDS } from '../../../../services/player/items.ts';
 import { showHead, showPlayer } from '../../../../services/player/showPlayer.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -196,7 +196,7 @@ export class UiActFreeHongbao extends activityFormOf(page) {
 
   /** Shows what is in the envelope, and how much of it a player can get. */
   private drawContent({ shop_id: item, min, max }: EnvelopeData): void {
-    const picture = pictureAt(item === DIAMONDS ? 'art://item-diamond' : 'art://item-coin');
+    const picture = pictureAt(currencyOfItem(item).icon);
     this.rangeIcon.picture = picture;
     this.ownIcon.picture = picture;
 

@@ -1,4 +1,3 @@
-import { D } from '../../../../core/config/D.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
@@ -57,13 +56,13 @@ export function showTarget(node: Node, target: HuntTarget, limit: HuntLimit): vo
 
   // The room where the streamer plays, with the minimum balance for it.
   const room = roomRow(room_id);
-  const { item: currency } = currencyOf(room_id);
+  const { item, icon } = currencyOf(room_id);
   game.text = room ? `${room.rulename}` : '暂未出现';
-  minBalance.text = room ? formatItemNum(currency, room.mincoins, -1) : '未知';
+  minBalance.text = room ? formatItemNum(item, room.mincoins, -1) : '未知';
   coin.node.active = !!room;
   // Call this even if the streamer is in no room: it cancels a picture that is still loading and would show the icon
   // again.
-  void hub.util_ui.setStatic(coin, { url: room && (D.itemList[currency]?.itemIcon ?? 'art://item-coin') });
+  void hub.util_ui.setStatic(coin, { url: room && icon });
 
   const isLive = online === 1;
   enter.active = isLive;
