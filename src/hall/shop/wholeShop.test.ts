@@ -43,6 +43,33 @@ test('a coin pack no longer promises a VIP bonus once the player has enough diam
   shop.hide();
 });
 
+test('goods that cost an item are bought once, after the player has agreed to the price', async () => {
+  const [TOKEN, DOUBLE_CARD, GOODS] = [37, 901, 3102];
+  addItems(client.hall, player, [{ prop_id: TOKEN, prop_num: 40 }]);
+  await client.time.pass(1000);
+  const counts = () => [TOKEN, DOUBLE_CARD].map((item) => countOf(player, item));
+  const [tokens = 0, cards = 0] = counts();
+
+  const answer = async (button: 'btnok' | 'btnno') => {
+    // Players may tap twice.
+    for (const _ of [1, 2]) void hub.shopManager.buy(GOODS);
+    await client.time.pass(1000);
+    const tip = hub.uiManager.get_loaded_ui('UiHallTip')!;
+    tip[button].component(UIEventListener)!.click();
+    await client.time.pass(1500);
+    return tip.lbmsg.text.replace(/<[^>]*>/g, '');
+  };
+
+  expect(await answer('btnno')).toBe('是否消耗15灯会令兑换1张加倍卡？');
+  expect(counts()).toEqual([tokens, cards]);
+
+  await answer('btnok');
+  expect(counts()).toEqual([tokens - 15, cards + 1]);
+  expect(hub.userBagManager.getValidItemCountById(TOKEN)).toBe(tokens - 15);
+  hub.uiManager.HideFrm('UiPropRewards');
+  await client.time.pass(500);
+});
+
 // A player's VIP level never falls, so the lower one comes first.
 test.each([
   ['coins', 0, kShopMenu.COIN, COINS, '金币'],

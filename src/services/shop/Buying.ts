@@ -15,6 +15,8 @@ import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { MONEY_GOODS } from '../pay/order.ts';
 import { PendingTopUp } from '../pay/PendingTopUp.ts';
 import { countOf } from '../player/me.ts';
+import { namedAmountOf } from '../player/rewards/rewards.ts';
+import { contentOf } from './contentOf.ts';
 import { mustConfirm, payDiamonds } from './payDiamonds.ts';
 import { highlightGoods, highlightPrice, purchaseTexts } from './purchaseWords.ts';
 import type { PurchaseReply } from './shopTypes.ts';
@@ -243,9 +245,13 @@ async function grantGoods(goods: GoodsRow, options: BuyOptions): Promise<Purchas
   return isGranted ? { is: 'bought' } : REFUSED;
 }
 
+/** Returns the name of the goods or, if they have none, what they contain. */
+const nameOf = ({ goods_id, goods_name }: GoodsRow): string =>
+  goods_name || (contentOf(goods_id) ?? []).map(namedAmountOf).join('、');
+
 /** Returns whether the player has enough coins or other items for the goods, and agrees to spend them. */
 async function confirmCost(goods: GoodsRow, options: BuyOptions): Promise<boolean> {
-  const { currency: item, goods_price, goods_name } = goods;
+  const { currency: item, goods_price } = goods;
   const { count = 1, isAgreed, question = new RevocableQuestion(), words } = options;
   const { name, balanceField, shopPage } = currencyOfItem(item);
   const cost = goods_price * count;
@@ -262,7 +268,7 @@ async function confirmCost(goods: GoodsRow, options: BuyOptions): Promise<boolea
 
   if (!mustConfirm(item, isAgreed)) return true;
   const price = highlightPrice(formatItemNum(item, cost) + name);
-  const purpose = words?.desc ?? `兑换${highlightGoods(goods_name)}`;
+  const purpose = words?.desc ?? `兑换${highlightGoods(nameOf(goods))}`;
   return question.ask(`是否消耗${price}${purpose}？`, '确定', '取消');
 }
 

@@ -160,10 +160,10 @@ export class BtnBuyComp extends Component {
    */
   async onClick_Buy(goodsId: number): Promise<void> {
     const param = this.currParam;
-    const { currency = ShopCurrency.activity } = D.shopGoods[goodsId] ?? {};
-    const canShareFor = !!param?.share;
-    const isSold = currency !== ShopCurrency.activity && (currency !== ShopCurrency.share || canShareFor);
-    if (!isSold) return;
+    const currency = D.shopGoods[goodsId]?.currency;
+    const isOnlyInActivity = currency === ShopCurrency.activity;
+    const lacksInvitation = currency === ShopCurrency.share && !param?.share;
+    if (currency === undefined || isOnlyInActivity || lacksInvitation) return;
 
     const isPrevented = param?.checkFunc?.() === false;
     if (isPrevented) return;
