@@ -122,7 +122,7 @@ const OFFER_TIME = 600;
 const offerEnd = () => Math.ceil(seconds() / OFFER_TIME + 0.5) * OFFER_TIME;
 
 /** The number of hands that the player has played in coin rooms today, and the score of the last one. */
-export const handStatsOf = (player: Player) => dailyPlayerData(player, 'comeBackHands', () => ({ count: 0, score: 0 }));
+const handStatsOf = (player: Player) => dailyPlayerData(player, 'comeBackHands', () => ({ count: 0, score: 0 }));
 
 const REFUND_GOODS = 97001;
 

@@ -7,7 +7,6 @@ import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { openDesk as openBattle } from '../battleroom/openDesk.ts';
 import { deskOf, games } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
-import { activities } from '../handlers/activities.ts';
 import { openDesk } from '../handlers/coinDesks.ts';
 import { activities as envelopes, kinds } from './handEnvelopes.ts';
 
@@ -28,7 +27,7 @@ test('a player who has already joined another table is notified that their last 
   previousDesk.endHand(previousDesk.players.map(() => 0));
   await time.pass(1);
   expect(push).toHaveBeenCalledWith(player.user_id, Hall.handEnvelopeChanged, {
-    act_id: 3011,
+    act_id: 1070,
     act_data: '{"remain_count":2}',
   });
 });
@@ -45,7 +44,7 @@ test('hands played in battle rooms count towards a red envelope, too', async () 
   deskOf(hall, player)!.endHand([0, 0, 0, 0]);
   await time.pass(1);
   expect(push).toHaveBeenCalledWith(player.user_id, Hall.handEnvelopeChanged, {
-    act_id: 3011,
+    act_id: 1070,
     act_data: '{"remain_count":2}',
   });
 });
@@ -73,9 +72,4 @@ test('players who have closed a red envelope are asked again only after three mo
     return isDue!(player, SCENE_TYPE.AFTER_HAND, `${ROOM}`);
   });
   expect(isAskedAfter).toEqual([false, false, true, false, false, true]);
-});
-
-test('all offers after a hand open before the red envelope, because none opens after it', () => {
-  const offers = activities.filter(({ scenes }) => scenes.includes('AFTER_HAND'));
-  expect(offers.at(-1)?.act_name).toBe('牌局红包');
 });

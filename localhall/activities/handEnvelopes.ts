@@ -16,8 +16,8 @@ import { rewardConfig } from '../tables/rewardConfig.ts';
 
 const { ActTypePaiJuHongbaoNew: act_type } = ActiveType;
 
-/** Higher than those of all offers after a hand, because none of them opens after a red envelope. */
-const ACTIVITY_ID = 3011;
+/** Lower than those of all offers after a hand, because only the first one opens, and the red envelope is a gift. */
+const ACTIVITY_ID = 1070;
 /** How many hands a player has to play before they may turn over a card with a reward. */
 const HANDS_PER_CARD = 3;
 /**

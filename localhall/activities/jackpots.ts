@@ -8,7 +8,7 @@ import type { HallServer } from '../HallServer.ts';
 import { addItems } from '../handlers/bagItems.ts';
 import { botIds, currencyOf } from '../handlers/coinDesks.ts';
 import { games } from '../mahjong/games.ts';
-import { seconds } from '../Players.ts';
+import { type Player, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { drawRow, randomBelow, randomItem } from '../random.ts';
 
@@ -78,6 +78,12 @@ function drawPrize(room: number) {
 function recordWin(pool: Pool, { uid, gold, reward_type }: Omit<Winner, 'time'>): void {
   pool.filled = 0;
   pool.log = [{ time: seconds(), uid, gold, reward_type }, ...pool.log].slice(0, MAX_LOG_ENTRIES);
+}
+
+/** Whether the player has won the room's jackpot with their last hand. The next hand in the room adds to it again. */
+export function hasJustWonJackpot(hall: HallServer, { user_id }: Player, room: number): boolean {
+  const pool = poolsOf(hall).get(room);
+  return pool?.filled === 0 && pool.log[0]?.uid === user_id;
 }
 
 const allWinners = (hall: HallServer) =>

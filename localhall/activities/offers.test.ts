@@ -9,7 +9,7 @@ const [RELIEF, CHEAP_COINS, DISCOUNT_GIFT] = [1074, 1004, 917];
 const [SIMPLE, SIMPLE_CRYSTALS, REBORN, AGAIN, KING, REFILLS] = [879, 880, 906, 947, 1000, 1916];
 const PAYBACK = 1856;
 const [HAMMER_DISCOUNT, STAMINA_AIRDROP] = [918, 1928];
-const [LUCK, TRIAL_MONEY, TRIAL_ON_LEAVING] = [1882, 1091, 1092];
+const [LUCK, TRIAL_MONEY, TRIAL_ON_LEAVING, ENVELOPE] = [1882, 1091, 1092, 1070];
 
 function offeredIds(coins: number, scene_id: number, parameters: object, diamonds = 1000): number[] {
   setClock(new VirtualClock());
@@ -120,37 +120,35 @@ test('players are offered coins back after a hand only if it was played for coin
   expect([isOffered('1001'), isOffered('1101')]).toEqual([true, false]);
 });
 
-test.each([
-  ['a lucky offer', LUCK, [false, false, false, false, true, true, false]],
-  ['trial money', TRIAL_MONEY, [true, true, false]],
-] as const)('%s that is due after a hand is offered again until the player has seen it', (_, actId, expected) => {
+/** Plays hands, and returns the activities that open after each. The player sees those from hand `firstSeen` on. */
+function offersAfterHands(count: number, firstSeen: number): number[][] {
   setClock(new VirtualClock());
   const hall = new HallServer();
   const player = hall.players.createPlayer('guest', 'a');
   const { getSceneActivities, getActivityDetail } = handlers as Record<string, any>;
 
-  const isOfferedAfterHand = () => {
-    events.played!(hall, player, { room: 1001, plan: {} } as never, 0);
-    const fields = { scene_id: SCENE_TYPE.AFTER_HAND };
-    const { act_list } = getSceneActivities({ hall, player, fields });
-    return act_list.some(({ act_id }: { act_id: number }) => act_id === actId);
-  };
+  const offersAfterHand = (_: unknown, index: number): number[] => {
+    events.played!(hall, player, { room: 1001, plan: {} } as never, 1);
+    const fields = { scene_id: SCENE_TYPE.AFTER_HAND, parameters: { room_id: '1001' } };
+    const ids = getSceneActivities({ hall, player, fields }).act_list.map(({ act_id }: { act_id: number }) => act_id);
 
-  const beforeSeen = Array.from({ length: expected.length - 1 }, isOfferedAfterHand);
-  getActivityDetail({ hall, player, fields: { act_id: actId } });
-  expect([...beforeSeen, isOfferedAfterHand()]).toEqual(expected);
+    // The client requests the details when it opens the activity, unless the player has started the next hand by then.
+    const isSeen = index + 1 >= firstSeen;
+    if (isSeen) for (const act_id of ids) getActivityDetail({ hall, player, fields: { act_id, room_id: '1001' } });
+    return ids;
+  };
+  return Array.from({ length: count }, offersAfterHand);
+}
+
+test('at most one activity opens after each hand, and those that the player hasn’t seen open after a later one', () => {
+  expect(offersAfterHands(7, 1)).toEqual([[TRIAL_MONEY], [], [ENVELOPE], [], [LUCK], [ENVELOPE], []]);
+  const unseen = [[TRIAL_MONEY], [TRIAL_MONEY], [ENVELOPE], [TRIAL_MONEY]];
+  expect(offersAfterHands(7, 5)).toEqual([...unseen, [TRIAL_MONEY], [ENVELOPE], [LUCK]]);
 });
 
-test('trial money isn’t offered after the same hand as a lucky offer, even if earlier hands were of another game', () => {
-  setClock(new VirtualClock());
-  const hall = new HallServer();
-  const player = hall.players.createPlayer('guest', 'a');
-  for (const room of [1011, 1011, 1011, 1011, 1001]) events.played!(hall, player, { room, plan: {} } as never, 0);
-
-  const fields = { scene_id: SCENE_TYPE.AFTER_HAND, parameters: { room_id: '1001' } };
-  const { act_list } = (handlers.getSceneActivities as any)({ hall, player, fields });
-  const ids = act_list.map(({ act_id }: { act_id: number }) => act_id);
-  expect([LUCK, TRIAL_MONEY].map((id) => ids.includes(id))).toEqual([true, false]);
+test('no activity opens after a hand in which the player has won the jackpot', () => {
+  // The jackpot is full after 15 hands, when a red envelope would be due.
+  expect(offersAfterHands(18, 1).slice(-4)).toEqual([[], [], [], [ENVELOPE]]);
 });
 
 test('players who have seen the offer of trial money after a hand are not offered the same game when they leave', () => {

@@ -8,16 +8,10 @@ import { addAndShowItems } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
 import { ClaimState, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
-import { handStatsOf } from './giftsComeback.ts';
 
 const { ActTypeSecondCoin: act_type } = ActiveType;
 /** The number of the activity that opens after a hand. */
 const AFTER_HAND_OFFER = 1091;
-/**
- * The last hand of the day, in any coin room, after which it opens. Other offers follow later hands, and both would open
- * in a row.
- */
-const LAST_OFFER_HAND = 4;
 const GIFT_REWARD = 421;
 const TRIAL_ROOM = 1001;
 
@@ -40,7 +34,7 @@ export const activities: LocalActivity[] = [
     // Due until the player has seen it, because players who start the next hand at once see no offers.
     isDue: (player) => {
       const { isOfferSeen, isClaimed } = stateOf(player);
-      return handStatsOf(player).count <= LAST_OFFER_HAND && !isOfferSeen && !isClaimed;
+      return !isOfferSeen && !isClaimed;
     },
   },
   { act_id: 1092, act_type, act_name: '体验金', scenes: ['LEAVING_COIN_ROOM', 'COIN_LOBBY_OPENED'] },

@@ -3,6 +3,7 @@ import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { ActMainUiConfig } from '../../src/core/constants/activityWindows.ts';
 import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
+import { hasJustWonJackpot } from '../activities/jackpots.ts';
 import { type ActivityKind, type DataCall, type LocalActivity, SCENES } from '../activity.ts';
 import { ChangeReason } from '../changeReasons.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -240,6 +241,11 @@ export const handlers: Handlers = {
       .map((activity) => listEntryOf(player, activity));
 
     if (SHOP_SCENES.includes(scene_id)) entries = activitiesBeforeShop(player, scene_id, entries);
+    if (scene_id === SCENE_TYPE.AFTER_HAND) {
+      // At most one opens, and none after a jackpot, so that the player can soon play on. Others open after a later hand.
+      const hasSeenPrize = hasJustWonJackpot(hall, player, Number(parameters.room_id));
+      entries = entries.slice(0, hasSeenPrize ? 0 : 1);
+    }
 
     const opensAutomatically = POPUP_SCENES.includes(scene_id);
     const act_list = opensAutomatically ? popupsOf(entries, LOW_COINS_SCENES.includes(scene_id)) : entries;
