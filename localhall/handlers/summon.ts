@@ -73,8 +73,12 @@ export function sendSummonDot(hall: HallServer, player: Player): void {
   sendDots(hall, player, HALL_MODULE, { summon: sum(freePulls) });
 }
 
+/** Whether the player has the best skin. They may also have exchanged fragments for it. */
+const hasBestSkin = (player: Player, call: Call) =>
+  summonsOf(player, call).hasBest || ownsDress(player, call.preview_reward[0]!);
+
 function stateOf(player: Player, call: Call): SummonState {
-  const { free, pulls, hadTen, hasBest } = summonsOf(player, call);
+  const { free, pulls, hadTen } = summonsOf(player, call);
   return {
     free_call_num_max: FREE_PULLS,
     free_call_num: free,
@@ -84,7 +88,7 @@ function stateOf(player: Player, call: Call): SummonState {
     need_call_num: PULLS_PER_BONUS - (pulls % PULLS_PER_BONUS),
     prop: [{ prop_id: call.reward_itemid, prop_num: BONUS_FRAGMENTS }],
     add_call_time: Math.min(pulls, GUARANTEED_PULL),
-    add_call: Number(hasBest),
+    add_call: Number(hasBestSkin(player, call)),
     max_num: GUARANTEED_PULL,
   };
 }
@@ -103,7 +107,7 @@ function drawPrizes(player: Player, call: Call, count: number): Prop[] {
   const prizes: Prop[] = [];
   while (prizes.length < count) {
     summons.pulls++;
-    if (drawBest(summons)) prizes.push({ prop_id: itemOfDress(bestDress).itemId, prop_num: 1 });
+    if (drawBest(player, call)) prizes.push({ prop_id: itemOfDress(bestDress).itemId, prop_num: 1 });
     else prizes.push(drawCommonPrize() ?? drawDress(player, otherDresses, prizes));
   }
 
@@ -118,9 +122,11 @@ function drawPrizes(player: Player, call: Call, count: number): Prop[] {
   return prizes;
 }
 
-/** Returns whether this pull wins the best skin, which each player can only win once. */
-function drawBest(summons: Summons): boolean {
-  if (summons.hasBest) return false;
+/** Returns whether this pull wins the best skin. Players who already have it only win other prizes. */
+function drawBest(player: Player, call: Call): boolean {
+  if (hasBestSkin(player, call)) return false;
+
+  const summons = summonsOf(player, call);
   const isGuaranteed = summons.pulls >= GUARANTEED_PULL;
   summons.hasBest = isGuaranteed || randomBelow(PULLS_PER_BEST) === 0;
   return summons.hasBest;

@@ -20,6 +20,7 @@ const { time, hall, line } = client;
 
 const player = () => hall.players.find(globalData.myUid)!;
 const summons = () => (player().more.summons as Record<number, { pulls: number; free: number; hasBest: boolean }>)[1]!;
+const ownSkins = () => (player().more.belongings as { dresses: Record<number, number> }).dresses;
 const itemCount = (item: number) => countOf(player(), item);
 const isOpen = (name: WindowName) => hub.uiManager.getUIVisible(name);
 const tap = (node: Node) => node.component(UIEventListener)!.click();
@@ -70,13 +71,28 @@ test('a double tap draws prizes only once, and closing the window during the che
   expect([summons().pulls, itemCount(TOKENS), globalData.isSummonOpened]).toEqual([1, 20, false]);
 });
 
-test('the best prize gets a popup of its own, opened by the window in which it was drawn', async () => {
+/** Makes sure that the next draw wins the best skin, even if an earlier test has won it. */
+function prepareBestPrize(): void {
   Object.assign(summons(), { pulls: 49, hasBest: false });
+  delete ownSkins()[D.DressCall[1]!.preview_reward[0]!];
+}
+
+test('the best prize gets a popup of its own, opened by the window in which it was drawn', async () => {
+  prepareBestPrize();
   await openForm('uidresssummon');
   const form: uipanicsummon = await openForm('uipanicsummon');
   tap(fieldsOf(form.one, pullButton).button);
   expect(await closePrizePopups()).toEqual(['uiPanicReward', 'uiPanicBigReward']);
   expect([itemCount(TOKENS), form.specialOwned.active]).toEqual([19, true]);
+});
+
+test('a player who has exchanged fragments for the best prize doesn’t draw it again', async () => {
+  prepareBestPrize();
+  // The second skin in the list has such a popup, too.
+  for (const skin of D.DressCall[1]!.preview_reward.slice(0, 2)) ownSkins()[skin] = 1;
+  const form: uipanicsummon = await openForm('uipanicsummon');
+  tap(fieldsOf(form.one, pullButton).button);
+  expect(await closePrizePopups()).toEqual(['uiPanicReward']);
 });
 
 test('a gift bought from the window for prize draws still counts as bought when the gifts are opened again', async () => {
@@ -113,7 +129,7 @@ test('the button for drawing prizes still works after the connection was lost du
 });
 
 test('the best prize gets its popup even if the connection was lost during the draw', async () => {
-  Object.assign(summons(), { pulls: 49, hasBest: false });
+  prepareBestPrize();
   const form: uidresssummon = await openForm('uidresssummon');
   tap(fieldsOf(form.one, pullButton).button);
   // By now the hall server has received the request.
@@ -169,7 +185,7 @@ test('fragments can be exchanged for several copies of a prize at once', async (
 test('a skin exchanged for fragments is marked as owned among the prizes', async () => {
   addItems(hall, player(), [{ prop_id: FRAGMENTS, prop_num: 240 - itemCount(FRAGMENTS) }]);
   // An earlier test may have drawn this skin by chance.
-  delete (player().more.belongings as { dresses: Record<number, number> }).dresses[D.DressCall[1]!.preview_reward[1]!];
+  delete ownSkins()[D.DressCall[1]!.preview_reward[1]!];
 
   const form: uipanicsummon = await openForm('uipanicsummon');
   const { owned } = fieldsOf(form.prizes.scrollView!.content!.children[0]!, prizeTile);
