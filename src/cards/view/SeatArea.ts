@@ -63,12 +63,14 @@ export class SeatArea {
   /** True while a bomb is about to hit the last play, which then stays even if the player's next turn begins. */
   awaitsBomb = false;
 
+  /** The text of the last call or pass. */
+  private word: Node | null = null;
+
   // What is shown already, so that only changes are drawn.
   private front: Front = null;
   private place = 0;
   private placeBadge: Node | null = null;
   private openIds = '';
-  private word: Node | null = null;
   private turn: Turn | null = null;
 
   constructor(
