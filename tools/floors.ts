@@ -29,8 +29,8 @@ const SHOWN_BY_HAND = [
   /(\w+) = \(?await (?:hub\.)?uiManager\.getUiFrmPromise\([^;]*;\s*(?:if \(!\1\) return[^;]*;\s*)?\1\??\.show\(/g,
 ];
 
-/** The folders that may look up nodes by their names. All others use types, or constants such as `CLOUD` and `Part.CLOUD`. */
-const FOLDERS_WITH_NAMES = ['engine', 'core', 'ui'];
+/** In these folders, nodes may be looked up by any name. All others use types, or constants like `CLOUD` and `Part.CLOUD`. */
+const FOLDERS_WITH_NAMES = /^src\/(?:engine|core|ui)\//;
 const NAMED_NODE = /\.(?:child\((?![A-Z])|find\(['"`]).*/g;
 
 const floorOf = (file: string) => FLOORS.findIndex((floor) => floor.includes(relative('src', file).split('/')[0]!));
@@ -65,12 +65,8 @@ function upwardImports(file: string): string[] {
 }
 
 /** Returns a message for each node that is looked up by its name, which the compiler can't check. */
-function namedNodes(file: string): string[] {
-  const [, folder] = file.split('/');
-  if (FOLDERS_WITH_NAMES.includes(folder!)) return [];
-  const calls = readFileSync(file, 'utf8').matchAll(NAMED_NODE);
-  return [...calls].map(([call]) => `${file} looks up a node by its name: ${call}`);
-}
+const namedNodes = (file: string): string[] =>
+  [...readFileSync(file, 'utf8').matchAll(NAMED_NODE)].map(([call]) => `${file} looks up a node by its name: ${call}`);
 
 /** Returns a message for each window that a file opens without `showForm`. The lowest floors can't import that. */
 function windowsShownByHand(file: string): string[] {
@@ -125,7 +121,9 @@ export function main(): void {
     ...sourcesOf('src').flatMap((file) => [...upwardImports(file), ...windowsShownByHand(file)]),
     ...clientImportsOfLocalHall(),
     ...tableImportsOfStart(),
-    ...sourcesOf('src').flatMap(namedNodes),
+    ...sourcesOf('src')
+      .filter((file) => !FOLDERS_WITH_NAMES.test(file))
+      .flatMap(namedNodes),
   ];
   for (const line of faults) console.error(line);
   process.exit(faults.length ? 1 : 0);

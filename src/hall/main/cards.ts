@@ -65,7 +65,7 @@ export function closeGaps(cards: readonly Node[]): void {
   }
 }
 
-export function gameCard({ name, colors, at, shape }: Card) {
+export const gameCard = withOwnFields(({ name, colors, at, shape }: Card) => {
   const { size, plateHeight, pictureScale } = shape;
   const [width, height] = size;
   // Positions start in the middle of the card.
@@ -96,14 +96,12 @@ export function gameCard({ name, colors, at, shape }: Card) {
     },
   );
 
-  return withOwnFields(
-    element<'Button' | 'Sprite', FieldsOf<typeof parts>>({ at, size }, (node) => {
-      background.build(node);
-      parts.build(node);
-      node.addComponent(Button);
-    }),
-  );
-}
+  return element<'Button' | 'Sprite', FieldsOf<typeof parts>>({ at, size }, (node) => {
+    background.build(node);
+    parts.build(node);
+    node.addComponent(Button);
+  });
+});
 
 function nameText(name: string, colors: CardColors, { size, fontSize, nameHeight }: Shape) {
   const [, height] = size;

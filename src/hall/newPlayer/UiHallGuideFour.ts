@@ -31,25 +31,24 @@ interface CardStyle {
 }
 
 /** Card that offers a game to a new player. */
-export const gameCard = ({ figure, colors, button, flagText = '' }: CardStyle) =>
-  withOwnFields(
-    withComponent(
-      group(
-        { size: CARD_SIZE },
-        {
-          skin: image(cardSkin(colors, ...CARD_SIZE, 160), { size: CARD_SIZE }),
-          figure: image(`art://${figure}`, { at: [0, 84], size: [170, 180] }),
-          'game_name@Label': title('麻将', { at: [0, -30], size: [238, 54], fit: 'shrink', fontSize: 38 }),
-          'game_des@Label': text('', { at: [0, -72], size: [238, 30], fit: 'shrink', fontSize: 22, color: INK.cream }),
-          plate: image(buttonPlate(button, 58), { at: [0, -128], size: [190, 58] }),
-          lb_btn_des: text('马上开始', { at: [0, -125], ...plateTextStyle(button, 28) }),
-          tips: flag(flagText, 'red', { at: [-104, 148], hidden: !flagText }),
-        },
-      ),
-      'Button',
-      Button,
+export const gameCard = withOwnFields(({ figure, colors, button, flagText = '' }: CardStyle) =>
+  withComponent(
+    group(
+      { size: CARD_SIZE },
+      {
+        skin: image(cardSkin(colors, ...CARD_SIZE, 160), { size: CARD_SIZE }),
+        figure: image(`art://${figure}`, { at: [0, 84], size: [170, 180] }),
+        'game_name@Label': title('麻将', { at: [0, -30], size: [238, 54], fit: 'shrink', fontSize: 38 }),
+        'game_des@Label': text('', { at: [0, -72], size: [238, 30], fit: 'shrink', fontSize: 22, color: INK.cream }),
+        plate: image(buttonPlate(button, 58), { at: [0, -128], size: [190, 58] }),
+        lb_btn_des: text('马上开始', { at: [0, -125], ...plateTextStyle(button, 28) }),
+        tips: flag(flagText, 'red', { at: [-104, 148], hidden: !flagText }),
+      },
     ),
-  );
+    'Button',
+    Button,
+  ),
+);
 
 const layout = dialog(
   { size: [920, 540], title: '先玩哪个好呢' },

@@ -11,22 +11,15 @@ import { showRewards } from './rewardCells.ts';
 const CELL_SIDE = 70;
 
 /** Tray with a row of rewards, and their names below. `showNamedRewards` fills it. */
-export const rewardTray = (at: readonly [number, number], width: number) =>
-  withOwnFields(
-    tray(
-      { at, size: [width, 108] },
-      {
-        'cells@': autoLayout({ at: [0, 13], layout: { spacingX: 14 } }, {}),
-        'names@Label': text('', {
-          at: [0, -38],
-          size: [width - 24, 26],
-          fit: 'shrink',
-          fontSize: 20,
-          color: INK.second,
-        }),
-      },
-    ),
-  );
+export const rewardTray = withOwnFields((at: readonly [number, number], width: number) =>
+  tray(
+    { at, size: [width, 108] },
+    {
+      'cells@': autoLayout({ at: [0, 13], layout: { spacingX: 14 } }, {}),
+      'names@Label': text('', { at: [0, -38], size: [width - 24, 26], fit: 'shrink', fontSize: 20, color: INK.second }),
+    },
+  ),
+);
 
 export function showNamedRewards(node: Node, props: readonly Prop[]): void {
   const { cells, names } = fieldsOf(node, rewardTray);

@@ -14,6 +14,8 @@ export class ActivityButton extends Component {
   ready: EnvelopePicture | null = null;
   /** In the window for returning players: marks the activity whose page is shown. */
   highlight: Node | null = null;
+  /** On a card in the list of free coins: the mark for each `CollectState`. */
+  marks: Readonly<Record<number, Node>> = {};
 }
 
 interface EnvelopePicture {

@@ -21,23 +21,22 @@ const [START_DELAY, STEP_TIME] = [1.2, 0.8];
 /**
  * Row that shows a player's dan (rank): its badge and stars, the progress towards the next one, and the last change.
  */
-export const danRow = (place: NodeProps) =>
-  withOwnFields(
-    group(place, {
-      'icon@Sprite': image(null, { at: [-162, 0], size: [26, 26] }),
-      'stars@': starRow({ at: [-96, 0] }, 18),
-      'bar@ProgressBar': progress({ at: [26, 0], size: [132, 22], light: true }),
-      'score@Label': text('', {
-        at: [26, 0],
-        fontSize: 20,
-        weight: 700,
-        color: '#ffffff',
-        outline: '#3A1424',
-        outlineWidth: 4,
-      }),
-      'change@Label': text('', { at: [95, 0], ...leftAligned(60, 26), fontSize: 20, weight: 900, color: '#E0701A' }),
+export const danRow = withOwnFields((place: NodeProps) =>
+  group(place, {
+    'icon@Sprite': image(null, { at: [-162, 0], size: [26, 26] }),
+    'stars@': starRow({ at: [-96, 0] }, 18),
+    'bar@ProgressBar': progress({ at: [26, 0], size: [132, 22], light: true }),
+    'score@Label': text('', {
+      at: [26, 0],
+      fontSize: 20,
+      weight: 700,
+      color: '#ffffff',
+      outline: '#3A1424',
+      outlineWidth: 4,
     }),
-  );
+    'change@Label': text('', { at: [95, 0], ...leftAligned(60, 26), fontSize: 20, weight: 900, color: '#E0701A' }),
+  }),
+);
 type Parts = FieldsOf<typeof danRow>;
 
 /**

@@ -22,19 +22,18 @@ import { DIALECT_VOICE, STANDARD_VOICE, type Voices, voicesOf } from './voices.t
 /** Width of the list of voices. It shows five and a part of the next one, so that players see that there are more. */
 const VIEW_WIDTH = 820;
 
-export const voicePage = () =>
-  withOwnFields(
-    group(
-      { hidden: true },
-      {
-        'switches@': generalPage(['music', 'sound']),
-        'voices@ScrollView': scroll(
-          { at: [0, -66], size: [VIEW_WIDTH, 190], horizontal: true },
-          { 'audio_content@': autoLayout({ anchor: [0, 0.5], layout: { spacingX: 12 } }, {}) },
-        ),
-      },
-    ),
-  );
+export const voicePage = withOwnFields(() =>
+  group(
+    { hidden: true },
+    {
+      'switches@': generalPage(['music', 'sound']),
+      'voices@ScrollView': scroll(
+        { at: [0, -66], size: [VIEW_WIDTH, 190], horizontal: true },
+        { 'audio_content@': autoLayout({ anchor: [0, 0.5], layout: { spacingX: 12 } }, {}) },
+      ),
+    },
+  ),
+);
 
 /** Pictures for the two standard voices, which have none in the configuration. */
 const VOICE_PICTURES: Record<number, string | undefined> = {

@@ -26,17 +26,16 @@ declare module '../../ui/forms/Forms.ts' {
 
 const OFFER_WIDTH = 230;
 
-const sideOffer = (words: string, icon: string) =>
-  withOwnFields(
-    card(
-      { size: [OFFER_WIDTH, 200], hidden: true },
-      {
-        'name@Label': text(words, { at: [0, 74], size: [210, 30], fontSize: 22, weight: 700, fit: 'shrink' }),
-        'icon@Sprite': image(icon, { at: [0, 16], size: [80, 80] }),
-        'buy@BtnBuyComp': buyBtn({ at: [0, -64], size: [180, 52] }),
-      },
-    ),
-  );
+const sideOffer = withOwnFields((words: string, icon: string) =>
+  card(
+    { size: [OFFER_WIDTH, 200], hidden: true },
+    {
+      'name@Label': text(words, { at: [0, 74], size: [210, 30], fontSize: 22, weight: 700, fit: 'shrink' }),
+      'icon@Sprite': image(icon, { at: [0, 16], size: [80, 80] }),
+      'buy@BtnBuyComp': buyBtn({ at: [0, -64], size: [180, 52] }),
+    },
+  ),
+);
 
 const layout = screen({
   'background@': dim(),

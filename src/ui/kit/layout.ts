@@ -162,13 +162,19 @@ export function fieldsOf<E extends AnyElement | ((...args: any[]) => AnyElement)
 }
 
 /**
- * Lets an element keep its fields to itself: the window around it doesn't get them, so it can contain several such
- * elements, and their names can't collide with its own fields. `fieldsOf` returns them.
+ * Lets an element, or all elements that a function creates, keep their fields to themselves: the window around them
+ * doesn't get the fields, so it can contain several such elements, and their names can't collide with its own fields.
+ * `fieldsOf` returns them.
  */
-export function withOwnFields<Has extends keyof Kinds, Own>(base: Element<Has, Own>): Closed<Has, Own> {
+export function withOwnFields<Args extends any[], Has extends keyof Kinds, Own>(
+  create: (...args: Args) => Element<Has, Own>,
+): (...args: Args) => Closed<Has, Own>;
+export function withOwnFields<Has extends keyof Kinds, Own>(base: Element<Has, Own>): Closed<Has, Own>;
+export function withOwnFields(base: AnyElement | ((...args: any[]) => AnyElement)) {
+  if (typeof base === 'function') return (...args: any[]) => withOwnFields(base(...args));
   const build = (node: Node) => {
     node.addComponent(FieldOwner);
     base.build(node);
   };
-  return { place: base.place, build } as Closed<Has, Own>;
+  return { place: base.place, build };
 }

@@ -16,13 +16,12 @@ const SHOP_PLACES = 6;
 const HAND_PLACES = 14;
 
 /** Shows an amount of crystals: a price or a gain. */
-export const crystalAmount = (place: NodeProps, fontSize = 22) =>
-  withOwnFields(
-    group(place, {
-      icon: image('art://item-crystal', { at: [-16, 0], size: [fontSize + 4, fontSize + 4] }),
-      'num@Label': text('', { at: [2, 0], anchor: [0, 0.5], fontSize, weight: 900, color: GOLD[1] }),
-    }),
-  );
+export const crystalAmount = withOwnFields((place: NodeProps, fontSize = 22) =>
+  group(place, {
+    icon: image('art://item-crystal', { at: [-16, 0], size: [fontSize + 4, fontSize + 4] }),
+    'num@Label': text('', { at: [2, 0], anchor: [0, 0.5], fontSize, weight: 900, color: GOLD[1] }),
+  }),
+);
 
 /** Faint outlines of the places in a row. */
 const slots = (row: Spot['row'], count: number) =>

@@ -6,11 +6,11 @@ import { registerClass } from '../../../engine/registry.ts';
 import { Layout } from '../../../engine/widgets/Layout.ts';
 import { hub } from '../../../hub.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
+import { ActivityButton } from '../../../services/activity/ActivityButton.ts';
 import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
 import { showFreeCoinDots } from '../../../services/activity/freeCoins.ts';
 import type { AnswerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { freeCoinCard } from './addresses.ts';
-import { FreeCoinMarks } from './freeCoinCards.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -68,7 +68,10 @@ export class FreeCoinBar extends ActivityBtnEnter {
     const states = await hub.activityManager.getActCollectBtnState(actIds.length ? actIds : this.actIds);
     if (!states || !this.isValid) return;
 
-    for (const { act_id, state } of states) this.buttonOf(act_id)?.component(FreeCoinMarks)?.show(state);
+    for (const { act_id, state } of states) {
+      const { marks = {} } = this.buttonOf(act_id)?.component(ActivityButton) ?? {};
+      for (const [markedState, mark] of Object.entries(marks)) mark.active = markedState === `${state}`;
+    }
     showFreeCoinDots(states);
   }
 }

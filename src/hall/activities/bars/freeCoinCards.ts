@@ -1,5 +1,3 @@
-import { Component } from '../../../engine/Component.ts';
-import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { ActivityButton } from '../../../services/activity/ActivityButton.ts';
@@ -13,15 +11,6 @@ import { INK } from '../../../ui/kit/palette.ts';
 
 /** Width and height of a card in the list of free coins. */
 export const CARD_SIZE = [156, 196] as const;
-
-/** Shows whether free coins can be claimed. Each mark belongs to a `CollectState`. */
-export class FreeCoinMarks extends Component {
-  marks: readonly (readonly [state: number, mark: Node])[] = [];
-
-  show(state: number): void {
-    for (const [markedState, mark] of this.marks) mark.active = markedState === state;
-  }
-}
 
 /** A card for one source of free coins. Its state is shown by a red dot or a text. */
 export function coinCard(
@@ -37,14 +26,8 @@ export function coinCard(
     const claimed = buildNode(text('已领取', stateStyle), 'get', node);
     const over = buildNode(text('已结束', stateStyle), 'finish', node);
     const redDot = buildNode(dot({ at: [66, 86], hidden: true }), dotName, node);
-    node.addComponent(ActivityButton, { icon: picture.component(Sprite)!, redDot });
-    node.addComponent(FreeCoinMarks, {
-      marks: [
-        [CollectState.WAITING, redDot],
-        [CollectState.CLAIMED, claimed],
-        [CollectState.OVER, over],
-      ],
-    });
+    const marks = { [CollectState.WAITING]: redDot, [CollectState.CLAIMED]: claimed, [CollectState.OVER]: over };
+    node.addComponent(ActivityButton, { icon: picture.component(Sprite)!, redDot, marks });
     node.addComponent(Button);
   });
 }

@@ -10,27 +10,26 @@ import type { LadderProgress } from './ladders.ts';
  * Card with the player's position on one ladder (account level, VIP level, town or dan), and the progress to the next
  * rung.
  */
-export const progressCard = (caption: string, icon: string, at: readonly [number, number]) =>
-  withOwnFields(
-    rowCard(
-      { at, size: [420, 122] },
-      {
-        'icon@Sprite': image(icon, { at: [-158, 0], size: [88, 88] }),
-        caption: text(caption, { at: [-102, 32], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
-        'rung@Label': text('', {
-          at: [196, 32],
-          anchor: [1, 0.5],
-          size: [210, 32],
-          align: 'right',
-          fit: 'shrink',
-          fontSize: 24,
-          weight: 700,
-        }),
-        'bar@ProgressBar': progress({ at: [47, 0], size: [298, 22], light: true }),
-        'count@Label': text('', { at: [47, -30], fontSize: 20, color: INK.second }),
-      },
-    ),
-  );
+export const progressCard = withOwnFields((caption: string, icon: string, at: readonly [number, number]) =>
+  rowCard(
+    { at, size: [420, 122] },
+    {
+      'icon@Sprite': image(icon, { at: [-158, 0], size: [88, 88] }),
+      caption: text(caption, { at: [-102, 32], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
+      'rung@Label': text('', {
+        at: [196, 32],
+        anchor: [1, 0.5],
+        size: [210, 32],
+        align: 'right',
+        fit: 'shrink',
+        fontSize: 24,
+        weight: 700,
+      }),
+      'bar@ProgressBar': progress({ at: [47, 0], size: [298, 22], light: true }),
+      'count@Label': text('', { at: [47, -30], fontSize: 20, color: INK.second }),
+    },
+  ),
+);
 
 export function showProgress(card: Node, { name, now, need }: LadderProgress): void {
   const { rung, bar, count } = fieldsOf(card, progressCard);

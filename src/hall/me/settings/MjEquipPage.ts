@@ -32,32 +32,31 @@ const sectionTitle = (words: string, hidden = false) =>
  * Layout of the page for table cloths and tile backs. With `hasFaces`, in the settings that open during a game, players
  * can also choose the size of the tile faces.
  */
-export const equipPage = ({ hasFaces = false } = {}) =>
-  withOwnFields(
-    group(
-      { hidden: true },
-      {
-        list: scroll(
-          { at: [-8, -14], size: [WIDTH, 460], flow: 12 },
-          {
-            deskHead: sectionTitle('桌布'),
-            'desks@': styleGrid(),
-            paiHead: sectionTitle('牌背'),
-            'backs@': styleGrid(),
-            faceHead: sectionTitle('牌面', !hasFaces),
-            'faces@ToggleContainer': element<'ToggleContainer'>(
-              { ...row, size: [WIDTH, 44], hidden: !hasFaces },
-              (node) => {
-                buildNode(labelledCheck('小牌面', { at: [20, -22], color: INK.main }), '0', node);
-                buildNode(labelledCheck('大牌面', { at: [190, -22], color: INK.main }), '1', node);
-                node.addComponent(ToggleContainer);
-              },
-            ),
-          },
-        ),
-      },
-    ),
-  );
+export const equipPage = withOwnFields(({ hasFaces = false } = {}) =>
+  group(
+    { hidden: true },
+    {
+      list: scroll(
+        { at: [-8, -14], size: [WIDTH, 460], flow: 12 },
+        {
+          deskHead: sectionTitle('桌布'),
+          'desks@': styleGrid(),
+          paiHead: sectionTitle('牌背'),
+          'backs@': styleGrid(),
+          faceHead: sectionTitle('牌面', !hasFaces),
+          'faces@ToggleContainer': element<'ToggleContainer'>(
+            { ...row, size: [WIDTH, 44], hidden: !hasFaces },
+            (node) => {
+              buildNode(labelledCheck('小牌面', { at: [20, -22], color: INK.main }), '0', node);
+              buildNode(labelledCheck('大牌面', { at: [190, -22], color: INK.main }), '1', node);
+              node.addComponent(ToggleContainer);
+            },
+          ),
+        },
+      ),
+    },
+  ),
+);
 
 /** Page for table cloths and tile backs. Players can select those that they own, and buy the others. */
 export class MjEquipPage {

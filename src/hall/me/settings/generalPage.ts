@@ -35,34 +35,33 @@ const optionCell = (index: number, label: string) =>
 /**
  * Page with one cell for each of the given options. In the last cell, players choose between a male and a female voice.
  */
-export const generalPage = (names: readonly OptionName[]) =>
-  withOwnFields(
-    group(
-      { at: [0, 178] },
-      {
-        cells: element({}, (node: Node) => {
-          for (const [index, name] of names.entries()) buildNode(optionCell(index, LABELS[name]), name, node);
-        }),
-        'voiceCell@': optionCell(names.length, '语音'),
-        // The switches are placed over their cells.
-        'toggles@': element({}, (node: Node) => {
-          for (const [index, name] of names.entries()) {
-            const [x, y] = positionOf(index);
-            buildNode(toggle({ at: [x + 136, y] }), name, node);
-          }
-        }),
-        'voices@': withComponent(
-          group(
-            { at: positionOf(names.length) },
-            {
-              'male@Toggle': labelledCheck('男声', { at: [-30, 0], color: INK.main }),
-              'female@Toggle': labelledCheck('女声', { at: [88, 0], color: INK.main }),
-            },
-          ),
-          'ToggleContainer',
-          ToggleContainer,
+export const generalPage = withOwnFields((names: readonly OptionName[]) =>
+  group(
+    { at: [0, 178] },
+    {
+      cells: element({}, (node: Node) => {
+        for (const [index, name] of names.entries()) buildNode(optionCell(index, LABELS[name]), name, node);
+      }),
+      'voiceCell@': optionCell(names.length, '语音'),
+      // The switches are placed over their cells.
+      'toggles@': element({}, (node: Node) => {
+        for (const [index, name] of names.entries()) {
+          const [x, y] = positionOf(index);
+          buildNode(toggle({ at: [x + 136, y] }), name, node);
+        }
+      }),
+      'voices@': withComponent(
+        group(
+          { at: positionOf(names.length) },
+          {
+            'male@Toggle': labelledCheck('男声', { at: [-30, 0], color: INK.main }),
+            'female@Toggle': labelledCheck('女声', { at: [88, 0], color: INK.main }),
+          },
         ),
-        'ver@Label': text('', { at: [0, -408], fontSize: 20, color: INK.faded }),
-      },
-    ),
-  );
+        'ToggleContainer',
+        ToggleContainer,
+      ),
+      'ver@Label': text('', { at: [0, -408], fontSize: 20, color: INK.faded }),
+    },
+  ),
+);

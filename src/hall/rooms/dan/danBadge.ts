@@ -31,23 +31,21 @@ export function preloadDanIcon(name: string): void {
  * The stars that a player has in their dan (rank): a row of them, or a single star with their number. Empty until
  * `showStars` is called.
  */
-export function starRow(place: NodeProps, size: number) {
+export const starRow = withOwnFields((place: NodeProps, size: number) => {
   const star = image('art://item-exp-star', { size: [size, size] });
   const stars = Object.fromEntries(Array.from({ length: MAX_STARS }, (_, index) => [index, star]));
 
-  return withOwnFields(
-    group(place, {
-      'slots@': autoLayout({ hidden: true, layout: { spacingX: size / 8 } }, stars),
-      'many@': group(
-        { hidden: true },
-        {
-          star: image('art://item-exp-star', { at: [-size * 0.6, 0], size: [size, size] }),
-          'number@Label': text('', { at: [0, 0], anchor: [0, 0.5], fontSize: size, weight: 900, color: '#E0701A' }),
-        },
-      ),
-    }),
-  );
-}
+  return group(place, {
+    'slots@': autoLayout({ hidden: true, layout: { spacingX: size / 8 } }, stars),
+    'many@': group(
+      { hidden: true },
+      {
+        star: image('art://item-exp-star', { at: [-size * 0.6, 0], size: [size, size] }),
+        'number@Label': text('', { at: [0, 0], anchor: [0, 0.5], fontSize: size, weight: 900, color: '#E0701A' }),
+      },
+    ),
+  });
+});
 
 export function showStars(node: Node, stars: number, asNumber = stars > MAX_STARS): void {
   const { slots, many, number } = fieldsOf(node, starRow);
@@ -67,27 +65,25 @@ export function swellStar(node: Node, index: number): void {
 /**
  * A dan (the player's rank) in full: badge, name, stars, and either the progress or the place among the best players.
  */
-export function danCard(place: NodeProps, badgeSize = 200) {
+export const danCard = withOwnFields((place: NodeProps, badgeSize = 200) => {
   const nameY = -badgeSize * 0.3;
   const progressY = nameY - 82;
-  return withOwnFields(
-    group(place, {
-      'danlv@Sprite': image(null, { at: [0, badgeSize * 0.32], size: [badgeSize, badgeSize] }),
-      'danname@Label': text('', { at: [0, nameY], fontSize: 30, weight: 900, color: INK.main }),
-      'starRoot@': starRow({ at: [0, nameY - 40] }, 30),
-      'pbbar@ProgressBar': progress({ at: [0, progressY], size: [250, 24], light: true }),
-      'progress@Label': text('', {
-        at: [0, progressY],
-        fontSize: 20,
-        weight: 700,
-        color: '#ffffff',
-        outline: '#3A1424',
-        outlineWidth: 5,
-      }),
-      'sort@Label': text('', { at: [0, progressY], fontSize: 28, weight: 900, color: '#E0701A' }),
+  return group(place, {
+    'danlv@Sprite': image(null, { at: [0, badgeSize * 0.32], size: [badgeSize, badgeSize] }),
+    'danname@Label': text('', { at: [0, nameY], fontSize: 30, weight: 900, color: INK.main }),
+    'starRoot@': starRow({ at: [0, nameY - 40] }, 30),
+    'pbbar@ProgressBar': progress({ at: [0, progressY], size: [250, 24], light: true }),
+    'progress@Label': text('', {
+      at: [0, progressY],
+      fontSize: 20,
+      weight: 700,
+      color: '#ffffff',
+      outline: '#3A1424',
+      outlineWidth: 5,
     }),
-  );
-}
+    'sort@Label': text('', { at: [0, progressY], fontSize: 28, weight: 900, color: '#E0701A' }),
+  });
+});
 
 /** What a card shows for a dan (a player's rank), in any game. */
 export interface Dan {
@@ -122,12 +118,8 @@ function startPulsing(badge: Node): void {
 }
 
 /** Small tag with a dan (a player's rank), for use next to the player's name. */
-export const danTag = ({
-  color = INK.cream,
-  outline,
-  ...place
-}: NodeProps & { color?: string; outline?: string } = {}) =>
-  withOwnFields(
+export const danTag = withOwnFields(
+  ({ color = INK.cream, outline, ...place }: NodeProps & { color?: string; outline?: string } = {}) =>
     group(
       { size: [120, 26], ...place },
       {
@@ -143,7 +135,7 @@ export const danTag = ({
         }),
       },
     ),
-  );
+);
 
 export function showDanTag(tag: Node, danId: number, score: number): void {
   const view = danView(danId, score);

@@ -39,25 +39,24 @@ export const summonTop = (name: string) =>
   });
 
 /** Button that draws one or ten prizes, with the price above it. */
-export const pullButton = (label: string, x: number) =>
-  withOwnFields(
-    group(
-      { at: [x, 0] },
-      {
-        plate: image(nightPanel(18), { at: [0, 62], size: [190, 36] }),
-        cost: autoLayout(
-          { at: [0, 62], size: [10, 32], layout: { spacingX: 6 } },
-          {
-            // The price's picture is in a group that is hidden for free draws. Otherwise a picture that loads late would
-            // still appear.
-            'icon@': group({ size: [32, 32] }, { 'picture@Sprite': image(null, { size: [32, 32] }) }),
-            'price@Label': text('', nightTextStyle(20)),
-          },
-        ),
-        'button@': btn(label, { size: [236, 82], color: label.includes('十') ? 'gold' : 'jade', fontSize: 36 }),
-      },
-    ),
-  );
+export const pullButton = withOwnFields((label: string, x: number) =>
+  group(
+    { at: [x, 0] },
+    {
+      plate: image(nightPanel(18), { at: [0, 62], size: [190, 36] }),
+      cost: autoLayout(
+        { at: [0, 62], size: [10, 32], layout: { spacingX: 6 } },
+        {
+          // The price's picture is in a group that is hidden for free draws. Otherwise a picture that loads late would
+          // still appear.
+          'icon@': group({ size: [32, 32] }, { 'picture@Sprite': image(null, { size: [32, 32] }) }),
+          'price@Label': text('', nightTextStyle(20)),
+        },
+      ),
+      'button@': btn(label, { size: [236, 82], color: label.includes('十') ? 'gold' : 'jade', fontSize: 36 }),
+    },
+  ),
+);
 
 export const pulls = group(
   { at: [-150, -272] },

@@ -50,17 +50,16 @@ const DECORATIONS: readonly Element<any, any>[] = [
 ];
 
 /** A house of the town. Its position is the middle of its ground; `showHouse` decides what is shown. */
-export const house = (place: NodeProps = {}) =>
-  withOwnFields(
-    group(
-      // Touch area that covers the ground and the house.
-      { size: [180, 160], anchor: [0.5, 0.28], ...place },
-      {
-        'light@': image('art://light-glow', { at: [0, 10], size: [330, 190], color: '#c79a3c', glow: true }),
-        'body@': group({}, {}),
-      },
-    ),
-  );
+export const house = withOwnFields((place: NodeProps = {}) =>
+  group(
+    // Touch area that covers the ground and the house.
+    { size: [180, 160], anchor: [0.5, 0.28], ...place },
+    {
+      'light@': image('art://light-glow', { at: [0, 10], size: [330, 190], color: '#c79a3c', glow: true }),
+      'body@': group({}, {}),
+    },
+  ),
+);
 
 /** Draws a building in its current state. Undamaged houses of the highest grade are surrounded by light. */
 export function showHouse(node: Node, { building_id, building_grade: grade, building_state: state }: Building): void {

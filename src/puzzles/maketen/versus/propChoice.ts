@@ -45,20 +45,19 @@ const itemCell = darkPanel(
   },
 );
 
-const parts = (place: NodeProps) =>
-  withOwnFields(
-    group(place, {
-      'words@': text('携带道具', {
-        at: [0, 58],
-        fontSize: 22,
-        weight: 700,
-        color: INK.cream,
-        outline: '#3A1408',
-        outlineWidth: 5,
-      }),
-      'items@': autoLayout({ layout: { spacingX: 12 } }, {}),
+const parts = withOwnFields((place: NodeProps) =>
+  group(place, {
+    'words@': text('携带道具', {
+      at: [0, 58],
+      fontSize: 22,
+      weight: 700,
+      color: INK.cream,
+      outline: '#3A1408',
+      outlineWidth: 5,
     }),
-  );
+    'items@': autoLayout({ layout: { spacingX: 12 } }, {}),
+  }),
+);
 
 /**
  * The items for the endless game, with a tick on those that the player takes into it. Tapping one that the player

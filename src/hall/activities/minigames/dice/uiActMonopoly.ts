@@ -60,16 +60,15 @@ const narrowRow = rowCard(
   },
 );
 
-const sideButton = (icon: string, caption: string) =>
-  withOwnFields(
-    group(
-      {},
-      {
-        'button@': roundBtn(icon, { size: [78, 78], iconSize: 58 }),
-        words: badge(caption, 'red', { at: [0, -46], round: true }),
-      },
-    ),
-  );
+const sideButton = withOwnFields((icon: string, caption: string) =>
+  group(
+    {},
+    {
+      'button@': roundBtn(icon, { size: [78, 78], iconSize: 58 }),
+      words: badge(caption, 'red', { at: [0, -46], round: true }),
+    },
+  ),
+);
 
 const layout = gameScreen('掷骰寻宝', 'art://hall-day', {
   middle: darkPanel(

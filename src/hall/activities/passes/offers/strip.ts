@@ -20,7 +20,7 @@ interface StripOptions extends NodeProps {
 }
 
 /** Rewards next to each other on a tray: centered if there is enough space, otherwise scrollable. */
-export function rewardStrip({ empty = '', ...place }: StripOptions) {
+export const rewardStrip = withOwnFields(({ empty = '', ...place }: StripOptions) => {
   const [width, height] = place.size;
   const view = scroll(
     { size: [width - 2 * INSET, height], horizontal: true },
@@ -28,14 +28,12 @@ export function rewardStrip({ empty = '', ...place }: StripOptions) {
   );
   const note = group({}, { 'empty@': text(empty, { color: INK.faded }) });
 
-  return withOwnFields(
-    element<'ScrollView', FieldsOf<typeof view> & FieldsOf<typeof note>>(place, (node) => {
-      image(traySkin(), { size: [width, height] }).build(node);
-      view.build(node);
-      note.build(node);
-    }),
-  );
-}
+  return element<'ScrollView', FieldsOf<typeof view> & FieldsOf<typeof note>>(place, (node) => {
+    image(traySkin(), { size: [width, height] }).build(node);
+    view.build(node);
+    note.build(node);
+  });
+});
 
 /** Shows these rewards on the tray, starting with the first one. */
 export function showRewardStrip(view: ScrollView, props: readonly Prop[]): void {

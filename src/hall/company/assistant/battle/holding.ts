@@ -9,18 +9,17 @@ import { showTrend, trendArrow } from './trend.ts';
  * Card that shows one of the assistant's amounts of coins, such as her winnings, and an arrow for whether it has gone
  * up or down.
  */
-export const amountCard = (x: number, icon: string, name: string) =>
-  withOwnFields(
-    card(
-      { at: [x, 130], size: [148, 76] },
-      {
-        icon: image(icon, { at: [-52, 18], size: [26, 26] }),
-        name: text(name, { at: [-34, 18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
-        'sum@Label': text('', { at: [-10, -16], size: [112, 34], fit: 'shrink', fontSize: 26, weight: 700 }),
-        'mark@Sprite': trendArrow([56, -16]),
-      },
-    ),
-  );
+export const amountCard = withOwnFields((x: number, icon: string, name: string) =>
+  card(
+    { at: [x, 130], size: [148, 76] },
+    {
+      icon: image(icon, { at: [-52, 18], size: [26, 26] }),
+      name: text(name, { at: [-34, 18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+      'sum@Label': text('', { at: [-10, -16], size: [112, 34], fit: 'shrink', fontSize: 26, weight: 700 }),
+      'mark@Sprite': trendArrow([56, -16]),
+    },
+  ),
+);
 
 /** The arrow points up for a positive `change`, down for a negative one, and is hidden for 0. */
 export function showAmount(node: Node, sum: string, change = 0): void {
