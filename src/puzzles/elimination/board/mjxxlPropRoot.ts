@@ -12,7 +12,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { badge, dot, setDotNumber } from '../../../ui/kit/elements/marks.ts';
+import { badge, dot, showDotCount } from '../../../ui/kit/elements/marks.ts';
 import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -132,12 +132,11 @@ export class mjxxlPropRoot extends formOf(layout) {
       const goods = D.shopGoods[goodsOf(id)];
 
       // Each button shows one of three things: how many the player has, that an advertisement gives one, or the price.
-      count.active = remainingUses > 0;
+      showDotCount(count, remainingUses);
       advert.active = !remainingUses && this.canWatchAdvert(id);
       price.active = !remainingUses && !advert.active && !!goods;
       for (const sprite of button.componentsBelow(Sprite)) sprite.grey = this.isUsedUp(id);
 
-      setDotNumber(count, remainingUses > 9 ? '9+' : `${remainingUses}`);
       cost.text = `${goods?.goods_price ?? ''}`;
     }
   }

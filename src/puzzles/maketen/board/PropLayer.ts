@@ -11,7 +11,7 @@ import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/commercials/AdSceneType.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { setText } from '../../../ui/kit/elements/basic.ts';
-import { setDotNumber } from '../../../ui/kit/elements/marks.ts';
+import { showDotCount } from '../../../ui/kit/elements/marks.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import {
   buyAndUseProp,
@@ -34,7 +34,6 @@ import { type DeskUi, slotLayout } from './layout.ts';
 const GOODS_ROW = 29;
 const IDLE_ROW = 33;
 const DEFAULT_IDLE_SECONDS = 10;
-const MAX_SHOWN_COUNT = 9;
 /** Vertical positions of the button that buys a prop: alone, and below the one for an advertisement. */
 const BUY_BUTTON_Y = { alone: 0, belowAdvert: -32 };
 
@@ -119,11 +118,7 @@ export class PropLayer {
 
   private updateSlot(name: PropName): void {
     const { count, advert, buy } = this.slotParts(name);
-
-    const remainingUses = usesLeft(c10_prop_id[name]);
-    const countText = remainingUses > MAX_SHOWN_COUNT ? `${MAX_SHOWN_COUNT}+` : `${remainingUses}`;
-    count.active = remainingUses > 0;
-    setDotNumber(count, countText);
+    showDotCount(count, usesLeft(c10_prop_id[name]));
 
     // The two ways to get more: an advertisement and a purchase.
     advert.active = canWatchAdvert(name);

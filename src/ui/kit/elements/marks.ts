@@ -27,9 +27,10 @@ export function dot(options: NodeProps & { number?: string } = {}): Element<'Spr
   });
 }
 
-/** Changes the number on a dot that has one. */
-export function setDotNumber(node: Node, number: string): void {
-  node.child('number')!.component(Label)!.text = number;
+/** Shows a count on a dot that has a number. The dot is hidden if the count is 0. */
+export function showDotCount(node: Node, count: number): void {
+  node.active = count > 0;
+  node.child('number')!.component(Label)!.text = count > 9 ? '9+' : `${count}`;
 }
 
 /** How much wider a flag's ribbon is than its text. */
