@@ -13,6 +13,6 @@ export const shots = {
   uiaccountlevelup: async () => {
     await enterHall();
     await openForm('uiaccountlevelup');
-    hub.uiManager.get_loaded_ui('uiaccountlevelup')!.setData({ old_level: 4, new_level: 5 });
+    hub.uiManager.get_loaded_ui('uiaccountlevelup')!.setData({ old_level: 5, new_level: 6 });
   },
 };

@@ -10,10 +10,11 @@ import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { panel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { rewardBackdrop } from '../../popups/rewards/rewardBackdrop.ts';
+import { nextFreeLevel } from './levels.ts';
 
-const star = (x: number, size: number) => image('art://level-star', { at: [x, 40], size: [size, size] });
+const star = (x: number, size: number) => image('art://level-star', { at: [x, 50], size: [size, size] });
 const levelNumber = (x: number, fontSize: number) =>
-  text('', { at: [x, 34], fontSize, weight: 900, color: '#ffffff', outline: '#16508F', outlineWidth: 8 });
+  text('', { at: [x, 44], fontSize, weight: 900, color: '#ffffff', outline: '#16508F', outlineWidth: 8 });
 
 const layout = screen({
   ...rewardBackdrop,
@@ -22,11 +23,11 @@ const layout = screen({
     {
       before: star(-150, 120),
       'levelBefore@Label': levelNumber(-150, 46),
-      arrow: image('art://glyph-arrow-right', { at: [-20, 40], size: [80, 80], color: '#D9831A' }),
+      arrow: image('art://glyph-arrow-right', { at: [-20, 50], size: [80, 80], color: '#D9831A' }),
       now: star(140, 164),
       'levelNow@Label': levelNumber(140, 62),
-      'unlockDes@Label': text('', { at: [0, -70], size: [540, 34], fit: 'shrink', weight: 700, color: INK.warning }),
-      ok: closeOnTap(btn('确定', { at: [0, -146], size: [230, 70] })),
+      'unlockDes@Label': text('', { at: [0, -72], size: [540, 72], fit: 'shrink', weight: 700, color: INK.warning }),
+      ok: closeOnTap(btn('确定', { at: [0, -152], size: [230, 70] })),
       'closeBtn@': closeBtn(),
     },
   ),
@@ -53,7 +54,15 @@ export class uiaccountlevelup extends formOf(layout) {
     this.levelBefore.text = `${old_level}`;
     this.levelNow.text = `${new_level}`;
     const unlocks = D.accountLevel[new_level]?.unlockDes;
-    this.unlockDes.text = unlocks ? `解锁：${unlocks}` : '';
+    const lines = [unlocks && `解锁：${unlocks}`, rewardHint(old_level, new_level)];
+    this.unlockDes.text = lines.filter(Boolean).join('\n');
     hub.AudioHelper.Self?.playClip(LEVEL_UP_SOUND);
   }
+}
+
+/** Tells where the player can claim the free rewards of the new levels, or which level brings the next one. */
+function rewardHint(oldLevel: number, newLevel: number): string {
+  const rewardLevel = nextFreeLevel(oldLevel + 1);
+  if (!rewardLevel) return '';
+  return rewardLevel <= newLevel ? '升级奖励可在个人中心领取' : `升到${rewardLevel}级有免费奖励`;
 }
