@@ -1,3 +1,4 @@
+import { sum } from '../../src/core/tools/sum.ts';
 import { optionsOf, type RoomOptions } from '../../src/services/rooms/roomOptions.ts';
 import { exchangeTiles } from '../../src/table/blood/exchange.ts';
 import { bloodMessages, SuitProgress } from '../../src/table/blood/messages.ts';
@@ -5,14 +6,13 @@ import { ANY_THREE, canExchange } from '../../src/table/blood/swapKinds.ts';
 import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
 import { handOf, suitsByLength, tilesWith } from '../../src/table/board/Board.ts';
 import { parsePaymentItems } from '../../src/table/flow/flow.ts';
-import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { missingToWin } from '../../src/table/rules/hand.ts';
 import { isCheckPayment } from '../../src/table/screens/winSigns.ts';
 import { messages as xuezddMessages } from '../../src/variants/xuezdd/messages.ts';
 import { randomBelow } from '../random.ts';
-import { type BloodHand, type Payment, tilesToGive } from './BloodHand.ts';
+import { type BloodHand, isWin, type Payment, tilesToGive } from './BloodHand.ts';
 import { COIN_ROOMS, withCombinedNames } from './bloodRules.ts';
 import { outgoing } from './MahjongGame.ts';
 import { OutOfCoins } from './OutOfCoins.ts';
@@ -50,7 +50,7 @@ export class BloodDesk extends PayingDesk {
   protected readonly givenTiles = new Map<Seat, number[]>();
   private die = 0;
   /** All payments of this hand. */
-  private readonly madePayments: Payment[] = [];
+  protected readonly madePayments: Payment[] = [];
   private readonly outOfCoins = new OutOfCoins(this.desk, {
     coinsOf: (seat) => this.coinsOf(seat),
     eliminate: (seats) => this.hand.eliminate(seats),
@@ -242,7 +242,7 @@ export class BloodDesk extends PayingDesk {
   /** Friends only see their points at the end of the hand, so the texts also say what the other payments were for. */
   protected override sendScores(scores: readonly number[], texts: readonly string[] = [], more: object = {}): void {
     const completeTexts = scores.map((_, seat) => {
-      const parts = [texts[seat], ...otherPaymentTexts(seat, this.madePayments)];
+      const parts = [texts[seat], ...paymentTexts(seat, this.madePayments)];
       return parts.filter(Boolean).join(' ');
     });
     super.sendScores(scores, completeTexts, more);
@@ -350,19 +350,31 @@ export class BloodDesk extends PayingDesk {
   }
 }
 
-/** Lists what a seat has won or lost apart from its own wins, with one sum for each reason, such as "刮风+2". */
-function otherPaymentTexts(seat: Seat, payments: readonly Payment[]): string[] {
+/**
+ * Lists what a seat has won or lost, with a sum for each reason, such as "刮风+2". A single win of its own is left out,
+ * because the patterns of the best one are shown anyway.
+ */
+function paymentTexts(seat: Seat, payments: readonly Payment[]): string[] {
+  const pointsIn = ({ scores }: Payment) => scores[seat]!;
+  const isOwnWin = (payment: Payment) => isWin(payment) && payment.to === seat;
   const sums = new Map<string, number>();
-  for (const { scores, code, to, name } of payments) {
-    const isWin = code === Opt_Enum_MJ.OPT_HU;
-    const isOwnWin = isWin && to === seat;
-    const points = scores[seat]!;
-    if (isOwnWin || !points) continue;
 
-    const lossName = name.includes('自摸') ? '被自摸' : '点炮';
-    const reason = isWin ? lossName : name;
-    sums.set(reason, (sums.get(reason) ?? 0) + points);
+  const ownWins = payments.filter(isOwnWin);
+  if (ownWins.length > 1) sums.set(`胡${ownWins.length}次`, sum(ownWins.map(pointsIn)));
+
+  for (const payment of payments) {
+    if (isOwnWin(payment)) continue;
+    const reason = reasonOf(payment);
+    sums.set(reason, (sums.get(reason) ?? 0) + pointsIn(payment));
   }
 
-  return [...sums].filter(([, sum]) => sum).map(([reason, sum]) => `${reason}${sum > 0 ? '+' : ''}${sum}`);
+  return [...sums]
+    .filter(([, points]) => points)
+    .map(([reason, points]) => `${reason}${points > 0 ? '+' : ''}${points}`);
+}
+
+/** Says what a player has paid for, or what they were paid for if it wasn't a win. */
+function reasonOf(payment: Payment): string {
+  if (!isWin(payment)) return payment.name;
+  return payment.name.includes('自摸') ? '被自摸' : '点炮';
 }

@@ -32,6 +32,12 @@ export interface Payment {
   tile?: number;
 }
 
+/**
+ * Whether the payment is for a win. Some games have additional codes for wins, all higher than `OPT_HU`. Payments
+ * without an operation have code 0.
+ */
+export const isWin = ({ code }: Payment): boolean => code >= OPT_HU;
+
 /** A payment that is to be made. `from` are the seats that pay. */
 export interface PaymentOrder extends Omit<Payment, 'scores'> {
   from: readonly Seat[];

@@ -8,7 +8,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BloodDesk, SEATS, TIME_LIMITS } from './BloodDesk.ts';
-import type { Payment } from './BloodHand.ts';
+import { isWin, type Payment } from './BloodHand.ts';
 import { COIN_ROOMS, withCombinedNames } from './bloodRules.ts';
 import type { FlowHand } from './FlowHand.ts';
 import { outgoing } from './MahjongGame.ts';
@@ -153,6 +153,7 @@ export class FlowDesk extends BloodDesk {
 
   /** Makes the payments for one event, and records what they were for. */
   protected settle(payments: readonly Payment[]) {
+    this.madePayments.push(...payments);
     const scores = this.transferCoins(payments);
     const [firstPayment] = payments as [Payment];
     const type = isWin(firstPayment) ? WIN : (PAYMENT_TYPES[firstPayment.name] ?? KONG);
@@ -221,12 +222,6 @@ export function announcementIds(
 
 const haveSamePayers = (payment: Payment, other: Payment): boolean =>
   payment.scores.every((score, seat) => score < 0 === other.scores[seat]! < 0);
-
-/**
- * Whether the payment is for a win. Some games have additional codes for wins, all higher than `OPT_HU`. Payments
- * without an operation have code 0.
- */
-const isWin = ({ code }: Payment) => code >= Opt_Enum_MJ.OPT_HU;
 
 /** Describes a payment from the winner's point of view. The client rewords it for those who pay. */
 function describePayment(payment: Payment): string {

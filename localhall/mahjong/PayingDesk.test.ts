@@ -150,6 +150,16 @@ test('the options of a friend room apply to its hands', () => {
   expect(game.hand.roomOptions).toMatchObject(options);
 });
 
+/** Returns the texts next to each player's points at the end of a hand between friends. `winTexts` are the best wins. */
+function pointTexts(game: any, winTexts: string[]): string[] {
+  let texts: string[] = [];
+  game.sendAll = (_id: number, { scoreArr }: any) => {
+    texts = scoreArr.map(({ txt }: any) => txt);
+  };
+  game.sendScores([0, 0, 0, 0], winTexts);
+  return texts;
+}
+
 test('at the end of a blood battle between friends, each player sees what all their points are for', () => {
   const { game } = beginHand({ gameId: 4041 });
   const kong = { code: Opt_Enum_MJ.OPT_MGANG, name: '刮风', times: 2 };
@@ -158,11 +168,16 @@ test('at the end of a blood battle between friends, each player sees what all th
   game.pay({ code: Opt_Enum_MJ.OPT_HU, name: '平胡', times: 1, to: 0, scores: [1, -1, 0, 0] });
   game.pay({ code: 0, name: '退税', times: 2, to: 2, scores: [0, -2, 2, 0] });
 
-  let texts: string[] = [];
-  game.sendAll = (_id: number, { scoreArr }: any) => {
-    texts = scoreArr.map(({ txt }: any) => txt);
-  };
-  game.sendScores([-1, 1, 0, 0], ['平胡:1倍', '', '', '']);
-
+  const texts = pointTexts(game, ['平胡:1倍', '', '', '']);
   expect(texts).toEqual(['平胡:1倍 刮风-2', '刮风+4 点炮-1 退税-2', '刮风-2 退税+2', '']);
+});
+
+test('friends who have won several times in a hand also see the sum of their wins', () => {
+  const { game } = beginHand({ gameId: 4064 });
+  const win = { code: Opt_Enum_MJ.OPT_HU, times: 1, to: 0 };
+  game.settle([{ ...win, name: '平胡', scores: [1, -1, 0, 0] }]);
+  game.settle([{ ...win, name: '平胡 自摸', scores: [6, -2, -2, -2] }]);
+
+  const texts = pointTexts(game, ['平胡 自摸:2倍', '', '', '']);
+  expect(texts).toEqual(['平胡 自摸:2倍 胡2次+7', '点炮-1 被自摸-2', '被自摸-2', '被自摸-2']);
 });
