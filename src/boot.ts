@@ -14,7 +14,6 @@ import.meta.glob('./{ui,services,hall,table,battleroom,variants,cards,chess,puzz
 /** Creates everything that is needed up to the login screen. */
 export function boot(): void {
   timeTick.wake();
-  globalData.wake();
   onOffManager.wake(globalData);
   registerInstances(createUiServices(), createNetwork(), createBridges(), createStart());
 

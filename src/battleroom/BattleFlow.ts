@@ -2,6 +2,7 @@ import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../core/events/EventName.ts';
 import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { restoreHand } from '../core/state/hand.ts';
 import { clock, type Stop } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
 import { showQuestion } from '../net/questions.ts';
@@ -221,7 +222,7 @@ export class BattleFlow implements CoinSeeker {
     if (!nextStage) return false;
 
     this.stage = nextStage;
-    globalData.deskStateType = DESK_STATES[nextStage] ?? DeskState.none;
+    restoreHand(DESK_STATES[nextStage] ?? DeskState.none);
     this.stopSearchTimer();
     this.stageActions[nextStage]?.(leaveReason);
 

@@ -1,7 +1,8 @@
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
-import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { endHand } from '../core/state/hand.ts';
+import { changeSeat } from '../core/state/place.ts';
 import { sleep } from '../core/timers/sleep.ts';
 import { Hall } from '../core/wire/hallMessages.ts';
 import { hub } from '../hub.ts';
@@ -45,7 +46,7 @@ function startGame(client: chinaxqClient, message: MessageOf<typeof messages.OPT
 /** Handles `SEATS_BY_DICE`: the seats in this game. */
 function updateSites(_client: chinaxqClient, { playerArr }: MessageOf<typeof messages.SEATS_BY_DICE>): void {
   const siteOfUser = (uid: number) => playerArr.find((player) => player.uid === uid)?.site;
-  globalData.mySite = siteOfUser(globalData.myUid) ?? globalData.mySite;
+  changeSeat(siteOfUser(globalData.myUid) ?? globalData.mySite);
   for (const player of globalData.deskPlayers) player.site = siteOfUser(player.uid) ?? player.site;
   // Shows the players again, because each may have been shown in the other's place until now.
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
@@ -177,7 +178,7 @@ async function endGame(client: chinaxqClient, message: MessageOf<typeof messages
   const { data } = client;
 
   tipsWindow()?.hide();
-  globalData.deskStateType = DeskState.over;
+  endHand();
   client.align();
 
   // The settlement shows these later.

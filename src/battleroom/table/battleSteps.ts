@@ -1,5 +1,6 @@
-import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { beginHand } from '../../core/state/hand.ts';
+import { setSeatCount, storeSeats } from '../../core/state/place.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
@@ -39,12 +40,12 @@ import { SUIT_CHOICE } from './tableMessages.ts';
  */
 function storePlayers(_client: mjClientBase, { players, own }: Pick<BattleModel, 'players' | 'own'>): void {
   const user = me();
-  globalData.deskPlayers = players.map(({ uid, gold: score, nick, head }, site) => {
+  const seats = players.map(({ uid, gold: score, nick, head }, site) => {
     if (site === own) return { uid, site, score, nick: user.name, head: user.head };
     return { uid, site, score, nick, head };
   });
 
-  globalData.mySite = own;
+  storeSeats(seats, own);
   showAndSetUp('UiGameUser', (form) => {
     // Also clears the offline marks left from the previous table.
     for (const { uid, hasLeft } of players) form.updateGoldGameOffline(uid, !hasLeft);
@@ -61,8 +62,8 @@ async function loadBadges(players: BattleModel['players']): Promise<void> {
 
 function startHand({ offer, data, gameDesk }: mjClientBase): void {
   offer.close();
-  globalData.deskStateType = DeskState.playing;
-  globalData.pNumMax = globalData.deskPlayers.length;
+  beginHand();
+  setSeatCount(globalData.deskPlayers.length);
   data.init(globalData.pNumMax);
   gameDesk.on_init();
   closeOldWindows();

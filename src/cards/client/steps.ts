@@ -1,8 +1,8 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState, deskStateOf } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { beginHand } from '../../core/state/hand.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
@@ -29,7 +29,7 @@ import { CallDZStep_SoundStr, playEffect, playVoice, XingPai_SoundStr } from './
 
 /** Handles `OPT_INIT`: a hand starts. */
 function startHand(client: CardClient): void {
-  globalData.bfStatus = BfStatus.playing;
+  beginHand();
   Object.assign(client.data, { multiples: null, townRewardData: null, trusteeshipState: false, isCrowning: false });
   client.turn.end();
 

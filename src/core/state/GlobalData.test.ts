@@ -9,7 +9,9 @@ import { D } from '../config/D.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
 import { dovTools } from '../tools/DovTools.ts';
+import { markCreationReported, returnToLobby, signIn, storeIdentity } from './account.ts';
 import { globalData } from './GlobalData.ts';
+import { chooseRoom, enterCoinRoom } from './place.ts';
 
 const logged: unknown[][] = [];
 
@@ -124,11 +126,10 @@ test.each([
   expect([table, next]).toEqual([{ start_currgod_active: active }, {}]);
 });
 
-test('announces a new promotion code, requests it again once it has expired, and clears it when the account changes', () => {
+test('announces a new promotion code, and requests it again once it has expired', () => {
   const listener = vi.fn();
   eventMananger.AddListener(EventName.ExchangeData_Update, listener);
 
-  const stop = globalData.wake();
   const helper = { initExchange: false, requestExchangeData: vi.fn() };
   Object.assign(hub, { guidehelper: helper });
 
@@ -151,13 +152,24 @@ test('announces a new promotion code, requests it again once it has expired, and
   record.expired = now - 1;
   expect(countRequests()).toBe(1);
 
-  Object.assign(globalData, { isFirstGuide: true, enterGoldMainParms: { rule_ids: [1] } });
-  eventMananger.sendEvent(EventName.on_account_change, 500_001, 500_002);
-  expect([globalData.currExchangeData, globalData.hasExchangeCode]).toEqual([null, false]);
-  expect([globalData.isFirstGuide, globalData.enterGoldMainParms]).toEqual([false, null]);
   globalData.currExchangeData = null;
   expect(listener.mock.calls).toEqual([[[record]], [[null]]]);
-  stop();
+});
+
+test('a player who signs in inherits nothing from another account', () => {
+  signIn(500_001);
+  const { isSendCreateMessgae, card_ID, enterGoldMainParms, entergame } = globalData;
+  markCreationReported();
+  returnToLobby({ rule_ids: [1] });
+  storeIdentity('1', '王');
+  chooseRoom({ bfID: 7 });
+  enterCoinRoom(1001);
+  expect(signIn(500_001)).toBe(false);
+  expect(globalData).toMatchObject({ isSendCreateMessgae: true, card_ID: '1' });
+
+  expect(signIn(500_002)).toBe(true);
+  expect(globalData).toMatchObject({ isSendCreateMessgae, card_ID, enterGoldMainParms, goldSiteID: -1 });
+  expect(globalData.entergame).toBe(entergame);
 });
 
 test.each([

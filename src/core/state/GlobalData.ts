@@ -1,6 +1,3 @@
-import type { Stop } from '../../engine/clock.ts';
-import { eventMananger } from '../events/EventMananger.ts';
-import { EventName } from '../events/EventName.ts';
 import * as computerPlayers from './computerPlayers.ts';
 import * as currentTable from './currentTable.ts';
 import * as dress from './dress.ts';
@@ -25,17 +22,4 @@ export const globalData = Object.assign(state, {
   getStartParamString(key: string): string {
     return state.START_INFO[key] ?? '1';
   },
-
-  wake(): Stop {
-    return eventMananger.AddListener(EventName.on_account_change, resetAccount);
-  },
 });
-
-/** Resets the account's fields that the next login doesn't overwrite. */
-function resetAccount(): void {
-  exchangeCode.resetExchangeData();
-  currentTable.clearProfitData();
-  state.maxInfiniteExpire = 0;
-  state.isFirstGuide = false;
-  state.enterGoldMainParms = null;
-}

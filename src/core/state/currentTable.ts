@@ -2,7 +2,7 @@ import { log } from '../../engine/log.ts';
 import { classByName } from '../../engine/registry.ts';
 import { GAME_ID } from '../constants/GAME_ID.ts';
 import { THINKING_TIMES } from '../constants/thinkingTimes.ts';
-import { state } from './state.ts';
+import { newProfit, state } from './state.ts';
 import type { DeskPlayer, GameConfig } from './tableRecords.ts';
 
 export function setGameJssk(object: unknown): void {
@@ -72,9 +72,5 @@ export function getMjconfig(gameId?: number): GameConfig | undefined {
 
 /** Starts a new count of what the player earns in coin rooms. */
 export function clearProfitData(): void {
-  state.gold_profit_initLevel = -1;
-  state.gold_profit_initExp = -1;
-  state.gold_profit_nowLevel = -1;
-  state.gold_profit_nowExp = -1;
-  state.gold_profit_recordList = [];
+  Object.assign(state, newProfit());
 }

@@ -1,15 +1,32 @@
 import { type Class, nameOfClass } from '../../engine/registry.ts';
-import { state } from './state.ts';
+import { newTable, state } from './state.ts';
 
-/** Returns the data of the open table. Throws an error if it isn't of this class, or if no table is open. */
-export const tableData = <Data extends object>(type: Class<Data>): Data => ensureType(state.gameData, type);
+/** The table that was closed last. Animations that are still running then go on with its data. */
+let closedTable: Partial<ReturnType<typeof newTable>> = {};
+
+/** Sets the objects that play the table whose scene has opened. */
+export function openTable(objects: Partial<ReturnType<typeof newTable>>): void {
+  Object.assign(state, newTable(), objects);
+}
+
+/** The table's scene was removed. */
+export function closeTable(): void {
+  const { gameData, gameClient } = state;
+  closedTable = { gameData, gameClient };
+  Object.assign(state, newTable());
+}
+
+/** Returns the data of the open table. Throws an error if it isn't of this class, or if no table was open. */
+export const tableData = <Data extends object>(type: Class<Data>): Data =>
+  ensureType(state.gameData ?? closedTable.gameData, type);
 
 /** Returns null if no table is open, or one whose data isn't of this class. */
 export const tableDataOrNull = <Data extends object>(type: Class<Data>): Data | null =>
   state.gameData instanceof type ? state.gameData : null;
 
-/** Returns the client of the open table. Throws an error if it isn't of this class, or if no table is open. */
-export const tableClient = <Client extends object>(type: Class<Client>): Client => ensureType(state.gameClient, type);
+/** Returns the client of the open table. Throws an error if it isn't of this class, or if no table was open. */
+export const tableClient = <Client extends object>(type: Class<Client>): Client =>
+  ensureType(state.gameClient ?? closedTable.gameClient, type);
 
 /** Returns null if no table is open, or one whose client isn't of this class. */
 export const tableClientOrNull = <Client extends object>(type: Class<Client>): Client | null =>

@@ -8,6 +8,7 @@ import { SCENE_TYPE } from '../constants/SCENE_TYPE.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
 import { serverTime } from '../tools/serverTime.ts';
+import type { FriendsRoom } from '../wire/hall/friendsRooms.ts';
 import type { MatchRecord } from '../wire/matchTypes.ts';
 import { BfStatus } from './BfStatus.ts';
 import { DeskState } from './DeskState.ts';
@@ -49,26 +50,12 @@ export interface ClientConfigRow {
   globalArry?: number[];
 }
 
-/**
- * The state of the session and of the table being played. All parts read it; login, network, rooms and tables write
- * their fields. Times are in milliseconds unless noted otherwise. `globalData` is this record with its operations.
- */
-export const state = {
-  // ---- session and network
-
+/** What belongs to the player's account, including the room that they entered last. Times are in seconds. */
+export const newAccount = () => ({
   myUid: 0,
   /** True once the socket login is complete. */
   loginState: false,
-  /** True while the socket is connected. */
-  netState: false,
-  /** Type of the network connection, as reported by the native shell; 0 without a network. */
-  netType: -1,
-  /** Half the round-trip time of the last keepalive; 640 after a disconnect. */
-  netDelayTime: 46,
-  isInBackground: false,
-  /** Server time when the client went to the background; 0 in the foreground. */
-  startInBackgroundTime: 0,
-  /** When the account was created, in seconds. */
+  /** When the account was created. */
   register_time: 0,
   isFirstLogin: false,
   isFirstLogin_day: false,
@@ -82,15 +69,6 @@ export const state = {
   card_RealName: 1,
   card_ID: '',
   card_Name: '',
-  /** Unused so far; for parts that need to know whether the login screen is showing. */
-  inLoginMain: false,
-  /** Information that the native shell passed at start-up. */
-  START_INFO: {} as Record<string, any>,
-  /** The player's location. */
-  ip_info: { province: '', city: '', area: '' },
-  /** How many times the bundle "game" was loaded. */
-  packLoaded: 0,
-  isLoadGameScence: false,
   /**
    * Id of the player's A/B test, and the player's group for each `ABTESTTYPE`. The group is 0 before the test starts
    * and after it has ended.
@@ -100,6 +78,119 @@ export const state = {
   group_data: { char_id: 0, group_list: [] as any[] },
   /** The current season of the players' ranking. */
   curSeason: 0,
+  hasExchangeCode: false,
+  _currExchangeData: null as ExchangeRecord | null,
+  /** If set, the coin-room lobby opens on the next return to the hall. */
+  enterGoldMainParms: null as LobbyParameters | null,
+  /** The game, level and rule set chosen in the coin-room lobby. */
+  selectedGameID: 0,
+  selectedLevel: 0,
+  selectedRuleID: 0,
+  /** When unlimited stamina for the puzzles ends. */
+  maxInfiniteExpire: 0,
+  /** Whether the player wants to see the popup with recommended hands. */
+  dbxlTJpaiPop: true,
+  _12xzTJpaiPop: true,
+  entergame: undefined as RoomToEnter | undefined,
+});
+
+/** What belongs to a tournament, a replay or a friend room. */
+export const newEvent = () => ({
+  /** Id of the tournament; above 0 while the player is in one. */
+  matchID: 0,
+  CurMatchConfig: null as MatchRecord | null,
+  templateID: 0,
+  round_infos: null as any[] | null,
+  /** Round of the tournament, from 1. */
+  cur_lunci: 1,
+  IsReplaying: false,
+  isReplayPause: false,
+  /** The friend room that the player is in, once it was fetched. */
+  bfData: null as FriendsRoom | null,
+});
+
+/** What belongs to the desk and the room where the player is. */
+export const newPlace = () => ({
+  gameID: GAME_ID.majiang_none as number,
+  deskID: 0,
+  /** The player's own seat, or the seat from which they watch their assistant or a replay; -1 if there is none. */
+  mySite: -1,
+  /** The seat from which an onlooker watches. */
+  viewSite: -1,
+  /** Id of the coin room. */
+  goldSiteID: -1,
+  /** If above 0, shown in place of `goldSiteID`. */
+  goldShowSiteID: 0,
+  /** Id of the friend room that the player is in, or 0. */
+  bfID: 0,
+  bfStatus: BfStatus.none as BfStatus,
+  deskStateType: DeskState.none as DeskState,
+});
+
+/** Account level and experience before the first hand and after the last one during a stay in coin rooms; -1 at first. */
+export const newProfit = () => ({
+  gold_profit_initLevel: -1,
+  gold_profit_initExp: -1,
+  gold_profit_nowLevel: -1,
+  gold_profit_nowExp: -1,
+  gold_profit_recordList: [] as any[],
+});
+
+/** The objects that play the open table. */
+export const newTable = () => ({
+  gameClient: undefined as TableClient | undefined,
+  gameData: undefined as TableData | undefined,
+  /** Not used so far; for tables that need an additional object. */
+  _gameJssk: undefined as any,
+  /** Decoder of the table's messages. */
+  gameCurrMsg: undefined as any,
+  gameSound: undefined as any,
+  /** The room that the table was made for. `entergame` may already be the next one. */
+  tableRoom: undefined as RoomToEnter | undefined,
+  c10_GameDesk: null as any,
+  /**
+   * In the make-ten game, an object whose `netMode` says whether the game runs only on the device or against other
+   * players.
+   */
+  game_tools: null as any,
+});
+
+/**
+ * The state of the session and of the table being played. Times are in milliseconds unless noted otherwise. All parts
+ * read it as `globalData`, but only the functions in this folder write it. Fields that end with something belong into its
+ * group above, which is then reset as a whole.
+ */
+export const state = {
+  ...newAccount(),
+  ...newEvent(),
+  ...newPlace(),
+  ...newProfit(),
+  ...newTable(),
+  // Until the first table was left, these have other values.
+  round_infos: [] as any[] | null,
+  viewSite: 0,
+  goldSiteID: 0,
+
+  // ---- device and client
+
+  /** True while the socket is connected. */
+  netState: false,
+  /** Type of the network connection, as reported by the native shell; 0 without a network. */
+  netType: -1,
+  /** Half the round-trip time of the last keepalive; 640 after a disconnect. */
+  netDelayTime: 46,
+  isInBackground: false,
+  /** Server time when the client went to the background; 0 in the foreground. */
+  startInBackgroundTime: 0,
+  /** Unused so far; for parts that need to know whether the login screen is showing. */
+  inLoginMain: false,
+  /** Information that the native shell passed at start-up. */
+  START_INFO: {} as Record<string, any>,
+  /** The player's location. */
+  ip_info: { province: '', city: '', area: '' },
+  /** How many times the bundle "game" was loaded. */
+  packLoaded: 0,
+  isLoadGameScence: false,
   currActivtyScene: SCENE_TYPE.NONE as SCENE_TYPE,
   /**
    * True while the window of the themed summon, a prize draw for skins, is open. Rewards then appear in a popup of
@@ -107,39 +198,29 @@ export const state = {
    */
   isSummonOpened: false,
   exchangeCodeActived: false,
-  hasExchangeCode: false,
-  _currExchangeData: null as ExchangeRecord | null,
-  /** If set, the coin-room lobby opens on the next return to the hall. */
-  enterGoldMainParms: null as LobbyParameters | null,
-  /** When unlimited stamina for the puzzles ends, in seconds. */
-  maxInfiniteExpire: 0,
   /** True while the player is in a game with a scene of its own, outside the usual flow of tables. */
   isInThirdGame: false,
-  c10_GameDesk: null as any,
-  /**
-   * In the make-ten game, an object whose `netMode` says whether the game runs only on the device or against other
-   * players.
-   */
-  game_tools: null as any,
+  /** Pictures of the special tiles of the zodiac table, by tile value. */
+  // biome-ignore format: one line for each kind
+  _12xzspecialPaivalMap: {
+    56: '128', 57: '131', 58: '120', 59: '123', 60: '126', 61: '129',
+    62: '121', 63: '125', 64: '127', 65: '130', 66: '122', 67: '124',
+    81: '132', 82: '133', 83: '134',
+  } as Record<number, string>,
+  /** Configurations of games by game id, created when they are first needed. */
+  mjconfigall: [] as GameConfig[],
+  /** iOS packages up to this version show these desks without animation. */
+  ios_not_skeleton_Code: 2002,
+  skeleton_desk: ['desk_Node_jijia', 'desk_Node_lovelyroom'],
+  /** Base score. Unused so far. */
+  difen: 100,
 
-  // ---- table
+  // ---- set again for each table
 
-  gameID: GAME_ID.majiang_none as number,
-  gameClient: undefined as TableClient | undefined,
-  gameData: undefined as TableData | undefined,
-  /** Only ever set to null so far; for tables that need an additional object. */
-  _gameJssk: undefined as any,
-  /** Decoder of the table's messages. */
-  gameCurrMsg: undefined as any,
-  gameSound: undefined as any,
   gameType: GAME_TYPE.NET_GAME as GAME_TYPE,
   /** Whether the scripted tutorial is running, and what it teaches. */
   isguide: false,
   guideType: guideIDByName.PENG as guideIDByName,
-  entergame: undefined as RoomToEnter | undefined,
-  /** The room that the open table was made for. `entergame` may already be the next one. */
-  tableRoom: undefined as RoomToEnter | undefined,
-  deskID: 0,
   deskPlayers: [] as DeskPlayer[],
   /**
    * If players from different rooms sit together, the desk uses other ids for them. This maps those ids to the players'
@@ -148,57 +229,6 @@ export const state = {
   mixDeskPlayers: {} as Record<number, number>,
   /** Number of seats. */
   pNumMax: 4,
-  /** The player's own seat, or the seat from which they watch their assistant or a replay; -1 if there is none. */
-  mySite: -1,
-  /** The seat from which an onlooker watches. */
-  viewSite: 0,
-  /** Id of the coin room. */
-  goldSiteID: 0,
-  /** If above 0, shown in place of `goldSiteID`. */
-  goldShowSiteID: 0,
-  /** The game, level and rule set chosen in the coin-room lobby. */
-  selectedGameID: 0,
-  selectedLevel: 0,
-  selectedRuleID: 0,
-  /** Base score. Unused so far. */
-  difen: 100,
-  /** Id of the friend room that the player is in, or 0. */
-  bfID: 0,
-  bfStatus: BfStatus.none as BfStatus,
-  deskStateType: DeskState.none as DeskState,
-  /** Id of the tournament; above 0 while the player is in one. */
-  matchID: 0,
-  CurMatchConfig: null as MatchRecord | null,
-  templateID: 0,
-  round_infos: [] as any[] | null,
-  /** Round of the tournament, from 1. */
-  cur_lunci: 1,
-  IsReplaying: false,
-  isReplayPause: false,
-  /** Whether the player wants to see the popup with recommended hands. */
-  dbxlTJpaiPop: true,
-  _12xzTJpaiPop: true,
-  /** Pictures of the special tiles of the zodiac table, by tile value. */
-  // biome-ignore format: one line for each kind
-  _12xzspecialPaivalMap: {
-    56: '128', 57: '131', 58: '120', 59: '123', 60: '126', 61: '129',
-    62: '121', 63: '125', 64: '127', 65: '130', 66: '122', 67: '124',
-    81: '132', 82: '133', 83: '134',
-  } as Record<number, string>,
-  /**
-   * Account level and experience before the first hand and after the last one during a stay in coin rooms; -1 until a
-   * hand has ended.
-   */
-  gold_profit_initLevel: -1,
-  gold_profit_initExp: -1,
-  gold_profit_nowLevel: -1,
-  gold_profit_nowExp: -1,
-  gold_profit_recordList: [] as any[],
-  /** Configurations of games by game id, created when they are first needed. */
-  mjconfigall: [] as GameConfig[],
-  /** iOS packages up to this version show these desks without animation. */
-  ios_not_skeleton_Code: 2002,
-  skeleton_desk: ['desk_Node_jijia', 'desk_Node_lovelyroom'],
 
   // ---- derived
 

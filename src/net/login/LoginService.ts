@@ -6,6 +6,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
 import { DataHelper } from '../../core/records/DataHelper.ts';
 import { cacheable, watchable } from '../../core/records/watchable.ts';
+import { beginDay, endLogin, offerMergeGift, signIn } from '../../core/state/account.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { showReason } from '../../core/tools/errorMessages.ts';
 import { isSameDay } from '../../core/tools/times.ts';
@@ -171,8 +172,8 @@ export class LoginService extends DataHelper {
       return;
     }
 
-    globalData.isMergeUser = !!record.is_dov_data1;
     this.openSession(record);
+    offerMergeGift(!!record.is_dov_data1);
     this.setAutoLoginData(record);
     hub.thinkingHelper.login();
     report('login_client');
@@ -192,11 +193,13 @@ export class LoginService extends DataHelper {
     hub.httpHelper.http_token = record.auth_token;
     hub.msgHelper.setHeadToken(Number(record.qe_token));
     hub.msgHelper.setHeadUid(uid);
-    globalData.myUid = uid;
     this.last_login_data = record;
 
-    const isOtherAccount = !!previousUid && previousUid !== uid;
-    if (isOtherAccount) eventMananger.sendEvent(EventName.on_account_change, previousUid, uid);
+    const isOtherAccount = signIn(uid);
+    if (!isOtherAccount) return;
+
+    this.last_login_time = 0;
+    eventMananger.sendEvent(EventName.on_account_change, previousUid, uid);
   }
 
   /** Ends the session on this device and removes the stored login. The connection stays open. */
@@ -207,7 +210,7 @@ export class LoginService extends DataHelper {
     this.wantsLogin = false;
     this.socket.end();
     this.identityCheck.stop();
-    globalData.loginState = false;
+    endLogin();
     hub.UiWaiting.hideWaiting();
   }
 
@@ -240,7 +243,7 @@ export class LoginService extends DataHelper {
 
     claimLoginRecord();
     this.closeQuestion();
-    globalData.loginState = false;
+    endLogin();
     showOverlay();
 
     // Battle rooms have a connection of their own, which is closed.
@@ -255,7 +258,7 @@ export class LoginService extends DataHelper {
 
     const now = globalData.getServerTime();
     const isFirstLoginToday = !isSameDay(now, this.last_login_time);
-    if (isFirstLoginToday) globalData.isFirstLogin_day = true;
+    if (isFirstLoginToday) beginDay();
     this.last_login_time = now;
 
     const loginMethod = this.strategy?.getLoginMethod() ?? LoginMethod.NONE;

@@ -1,7 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { completeLogin } from '../../core/state/account.ts';
 import type { TestGroup } from '../../core/wire/hall/login.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
@@ -44,13 +44,7 @@ export interface Welcome {
 export function openHall(entry: Entry, welcome: Welcome): void {
   const isFirst = welcome.is_first_login === 1;
   eventMananger.sendEvent(EventName.on_dealabtable, welcome.char_id, welcome.group_list);
-  globalData.isFirstLogin = isFirst;
-  globalData.isFirstGuide ||= isFirst;
-  globalData.loginState = true;
-  globalData.card_RealName = entry.is_real;
-  globalData.card_ID = entry.id || '';
-  globalData.card_Name = entry.name || '';
-  globalData.register_time = entry.register_time;
+  completeLogin(isFirst, entry);
   reportLogin(isFirst);
 }
 

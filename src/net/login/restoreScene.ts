@@ -8,6 +8,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { assignDesk, chooseRoom, leaveDesk } from '../../core/state/place.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { navTo } from '../../core/tools/navigation.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
@@ -66,14 +67,13 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   const city = hub.httpHelper.ipData?.city;
   if (city) void hub.userManager.setUserBaseInfo?.({ opt: CHANGE_CITY, ip_address: city });
 
-  globalData.deskID = place.desk_id;
+  assignDesk(place.desk_id);
   if (place.play_type === PlayType.BATTLE_ROOM && place.desk_id > 0) return enterBattleRoom();
   if (place.room_id > 0) return enterCoinRoom(place);
   if (place.match_entry_id > 0) return void hub.matchManager.matchReConnected(place);
   if (place.play_type === PlayType.FRIENDS) return void hub.stateRoomManger.stateReConnected(place);
 
-  globalData.deskID = 0;
-  globalData.bfID = 0;
+  leaveDesk();
 
   const rooms = successOrNull(await fetchOwnRooms(isCurrent));
   // If the request is refused, it is unknown whether the player has a friend room of their own. Staying here is better
@@ -118,7 +118,7 @@ async function fetchOwnRooms(isCurrent: () => boolean) {
 }
 
 function enterBattleRoom(): void {
-  globalData.entergame = { isNormal: true, room_id: 1, user_num: 4, game_id: BATTLE_ROOM_GAME, rule: '' };
+  chooseRoom({ isNormal: true, room_id: 1, user_num: 4, game_id: BATTLE_ROOM_GAME, rule: '' });
   enterTable(BATTLE_ROOM_GAME);
 }
 
@@ -129,7 +129,7 @@ function enterCoinRoom({ room_id, play_type, game_id }: PlayerPlace): void {
   const room = row as Room | undefined;
   const game = room?.gameid ?? game_id;
 
-  globalData.entergame = {
+  chooseRoom({
     isNormal: false,
     room_id,
     game_id: game,
@@ -137,7 +137,7 @@ function enterCoinRoom({ room_id, play_type, game_id }: PlayerPlace): void {
     user_num: room?.player_count ?? room?.personnum ?? 4,
     rule: room?.roomrule ?? '',
     play_type,
-  };
+  });
 
   globalData.updateExchangeCode();
   enterTable(game);

@@ -4,6 +4,7 @@ import { combineStops } from '../../core/events/combineStops.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { connect, disconnect } from '../../core/state/device.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { readJson } from '../../core/tools/encoded.ts';
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
@@ -46,7 +47,6 @@ const LOG_IN_AGAIN = 77;
 const EMPTY_RESPONSE = 2;
 
 const DEFAULT_TIMEOUT = 5;
-const DELAY_WHEN_OFFLINE = 640;
 /**
  * Additional wait before a connection or request is treated as failed, in milliseconds. A page that was suspended uses
  * it to read the messages that arrived in the meantime.
@@ -262,14 +262,13 @@ export class MessageHelper extends Heartbeat {
 
     this.connections++;
     this.last_time = clock.now();
-    globalData.netState = true;
+    connect();
     app.connected.emit();
   }
 
   @listen_method(EventName.on_net_disconnect)
   on_net_disconnect(): void {
-    globalData.netState = false;
-    globalData.netDelayTime = DELAY_WHEN_OFFLINE;
+    disconnect();
     eventMananger.sendEvent(EventName.on_net_delay_change);
   }
 

@@ -2,9 +2,12 @@ import { BATTLE_ROOM_GAME, GameScence, isGameScene, MAKE_TEN } from '../../core/
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
+import { returnToLobby } from '../../core/state/account.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
+import { countGameBundle, setInThirdGame, setSceneLoading } from '../../core/state/device.ts';
 import { deskModelOf } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { arriveInHall, chooseRoom } from '../../core/state/place.ts';
 import type { LobbyParameters } from '../../core/state/tableRecords.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
@@ -55,7 +58,7 @@ export class ScenceManager {
    */
   private startChange(): () => boolean {
     const changeId = ++this.changeId;
-    globalData.isLoadGameScence = false;
+    setSceneLoading(false);
     return () => changeId === this.changeId;
   }
 
@@ -77,15 +80,14 @@ export class ScenceManager {
    */
   enterSelfTownFromGame(): Promise<void> {
     return this.openHall(() => {
-      globalData.enterGoldMainParms = null;
+      returnToLobby(null);
       hub.townBaseManager.enterSelfTown();
     });
   }
 
   private async openHall(showWindows: () => void): Promise<void> {
     this.startChange();
-    globalData.isguide = false;
-    globalData.isInThirdGame = false;
+    arriveInHall();
     void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
     const isShown = await app.showScene(HALL_SCENE);
     if (!isShown) return;
@@ -123,7 +125,7 @@ export class ScenceManager {
     hub.marqueeManager?.clear();
     hub.loginService.switchAccount(resetAgreement);
     // The next login leads to the hall. Otherwise, the next table would still lead back to the lobby that was open before.
-    globalData.enterGoldMainParms = null;
+    returnToLobby(null);
 
     const showLogin = () => {
       hub.uiManager.hideAllUiFrm();
@@ -150,7 +152,7 @@ export class ScenceManager {
         askToRestart();
         return;
       }
-      globalData.packLoaded++;
+      countGameBundle();
     }
 
     const scene = GameScence[gameId];
@@ -158,18 +160,18 @@ export class ScenceManager {
     // The make-ten puzzle isn't played at a desk.
     const hasDesk = scene !== MAKE_TEN;
 
-    globalData.isLoadGameScence = true;
+    setSceneLoading(true);
     const isLoaded = await loadScene(scene, isCurrent, async () => {
       if (hasDesk) await this.load_desk_model();
       await sleep(500);
     });
     if (!isCurrent()) return;
 
-    globalData.isLoadGameScence = false;
+    setSceneLoading(false);
     if (!isLoaded) return;
 
     // The player may be in a separate game when a tournament starts or a reconnect returns them to a table.
-    if (hasDesk) globalData.isInThirdGame = false;
+    if (hasDesk) setInThirdGame(false);
     if (onPreloaded) return onPreloaded();
 
     const isShown = await app.showScene(scene!);
@@ -179,18 +181,18 @@ export class ScenceManager {
   /** Opens a game that has its own scene, separate from the tables. */
   async enter_thirdGame(sceneName: string, onLoaded?: () => void): Promise<void> {
     const isCurrent = this.startChange();
-    globalData.entergame = { isNormal: true };
-    globalData.isInThirdGame = true;
+    chooseRoom({ isNormal: true });
+    setInThirdGame(true);
 
     const loadWindows = sceneName === MAKE_TEN ? loadMakeTenWindows : async () => {};
-    globalData.isLoadGameScence = true;
+    setSceneLoading(true);
     const isLoaded = await loadScene(sceneName, isCurrent, loadWindows);
     if (!isCurrent()) return;
-    globalData.isLoadGameScence = false;
+    setSceneLoading(false);
 
     const isShown = isLoaded && (await app.showScene(sceneName));
     if (!isShown) {
-      globalData.isInThirdGame = false;
+      setInThirdGame(false);
       return;
     }
 
@@ -199,7 +201,6 @@ export class ScenceManager {
   }
 
   exit_thirdGGame(): void {
-    globalData.isInThirdGame = false;
     void this.enter_hall();
     hub.AudioHelper.Self?.playBGM('back');
   }

@@ -1,6 +1,9 @@
 import { GAME_ID } from '../../core/constants/GAME_ID.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
+import { setInThirdGame } from '../../core/state/device.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { closeTable, openTable } from '../../core/state/openTable.ts';
+import type { TableClient } from '../../core/state/tableRecords.ts';
 import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
 import { trackLoad } from '../../engine/clock.ts';
@@ -24,7 +27,9 @@ class mjxxlGameEntrance extends Component {
   };
 
   override start(): void {
-    Object.assign(globalData, { isInThirdGame: true, gameID: GAME_ID.mjxxl, gameClient: this.client });
+    setInThirdGame(true);
+    globalData.init_game(GAME_ID.mjxxl);
+    openTable({ gameClient: this.client as object as TableClient });
     globalData.load_game();
     showAndSetUp('mjxxlStart', () => boardModule!.offerSavedGame(this.gameDesk));
   }
@@ -32,7 +37,7 @@ class mjxxlGameEntrance extends Component {
   override onDestroy(): void {
     if (globalData.gameClient !== (this.client as object)) return;
     globalData.unload_game();
-    globalData.gameClient = undefined;
+    closeTable();
   }
 }
 

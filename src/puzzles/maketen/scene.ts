@@ -1,6 +1,8 @@
 import { GAME_ID } from '../../core/constants/GAME_ID.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
+import { setInThirdGame } from '../../core/state/device.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { closeTable, openTable } from '../../core/state/openTable.ts';
 import type { GameConfig } from '../../core/state/tableRecords.ts';
 import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
@@ -11,6 +13,7 @@ import { expectDesk } from '../../table/client/expectDesk.ts';
 import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
+import type { c10ttlClient } from './versus/c10ttlClient.ts';
 
 /**
  * The table of the make-ten game replaces none of the windows that all tables share, so there is nothing to do here.
@@ -30,10 +33,8 @@ class c10ttlGameEntrance extends Component {
   desk!: c10ttlGameDesk;
 
   override start(): void {
-    this.publishBoard();
-
     const client = new versusModule!.c10ttlClient(this.desk);
-    globalData.gameClient = client;
+    this.publishBoard(client);
     client.load_game();
 
     const { isNormal = true, room_id = 0 } = globalData.entergame ?? {};
@@ -46,12 +47,14 @@ class c10ttlGameEntrance extends Component {
     else this.showStartPage(room_id);
   }
 
-  private publishBoard(): void {
+  private publishBoard(gameClient: c10ttlClient): void {
     const { desk } = this;
-    Object.assign(globalData, {
+    setInThirdGame(true);
+    globalData.init_game(GAME_ID.c10ttl);
+    openTable({
+      gameClient,
+      gameCurrMsg: gameClient.messages,
       c10_GameDesk: desk,
-      isInThirdGame: true,
-      gameID: GAME_ID.c10ttl,
       game_tools: {
         get netMode() {
           return desk.game_Data.net_mode;
@@ -77,7 +80,7 @@ class c10ttlGameEntrance extends Component {
   override onDestroy(): void {
     if (globalData.c10_GameDesk !== this.desk) return;
     globalData.unload_game();
-    Object.assign(globalData, { c10_GameDesk: null, game_tools: null, gameClient: null, gameCurrMsg: null });
+    closeTable();
     // If another game is set, the data already belongs to the table that the player is going to.
     if (globalData.gameID === GAME_ID.c10ttl) hub.stateRoomManger.clearbfData();
   }

@@ -8,6 +8,7 @@ import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import type { RequestName } from '../../core/wire/hallMessages.ts';
 import { flushPromises, type Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { createFriendsServices } from './friends.ts';
 
@@ -15,6 +16,8 @@ const ROOM = { ret: 1, bf_id: 70, bf_pwd: 123450, game_id: 4010, rule: [1], user
 const GONE = { ret: 0, err_id: 1160250 };
 const INVITATION = 3;
 const REPLAY = 13;
+
+registerClass(`mjConfig_${ROOM.game_id}`)(class {});
 
 let hall: FakeHall;
 let stops: Stop[];
@@ -108,9 +111,13 @@ describe('entering', () => {
     });
   });
 
+  const hideGame = () => {
+    for (const reply of ['joinFriendRoom', 'getFriendRoom'] as const) hall.replies[reply] = { ...ROOM, game_id: 1 };
+  };
+
   test.each<[string, () => void]>([
     ['a player stays in the hall if the friend room no longer exists', () => (hall.replies.getFriendRoom = GONE)],
-    ['a player stays in the hall if the game doesn’t exist', () => (canEnter = false)],
+    ['a player stays in the hall if the game doesn’t exist', () => hideGame()],
   ])('%s', async (_, fail) => {
     fail();
     // The login sets this before the room is entered.
@@ -164,7 +171,7 @@ describe('invitation links that open the game', () => {
 
   test('an invitation is followed only once, unless the connection dropped on the way', async () => {
     query = { bf_pwd: '123450' };
-    canEnter = false;
+    hall.replies.getFriendRoom = GONE;
     eventMananger.sendEvent(EventName.on_sys_show);
     await flushPromises();
     eventMananger.sendEvent(EventName.on_sys_show);

@@ -2,14 +2,16 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { assignDesk, enterFriendRoom, leaveRoom } from '../../core/state/place.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { MAX_COVER_SECONDS, retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
+import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import { hub } from '../../hub.ts';
 import { isTableShown } from '../rooms/entry.ts';
-import { clearbfData, getbfData, saveCurrentRoom } from './currentRoom.ts';
+import { getbfData } from './currentRoom.ts';
 import { stateRoomService } from './stateRoomService.ts';
 
 declare module '../../core/state/tableRecords.ts' {
@@ -30,52 +32,42 @@ async function joinAndEnter(bf_pwd: number, bf_id: number): Promise<boolean | nu
   const joinedRoom = await stateRoomService.joinStateRoom({ bf_id, bf_pwd, enter: 0 });
   if (!joinedRoom) return null;
 
-  const restoreRoom = saveCurrentRoom();
   const { bf_id: bfID, game_id, rule, user_state } = joinedRoom;
-
-  // `getbfData` returns the room whose ID is stored in `globalData`.
-  globalData.bfID = bfID;
-  const room = await getbfData();
-  if (!room) {
-    restoreRoom();
-    return null;
-  }
+  const room = await getbfData(bfID);
+  if (!room) return null;
 
   const wasInRoom = user_state > 0;
-  const roomToEnter = { isNormal: !wasInRoom, bfID, game_id, rule, user_state, user_num: room.user_num };
-  return enterGame(roomToEnter, restoreRoom);
+  return enterGame({ isNormal: !wasInRoom, bfID, game_id, rule, user_state, user_num: room.user_num }, room);
 }
 
 /** Takes the player back to their friend room after a login. A friend room and its desk have the same ID. */
 export async function stateReConnected({ desk_id }: { desk_id: number }): Promise<void> {
-  // The login has already overwritten `deskID`, but not `bfID`.
-  const previousDesk = globalData.bfID;
-  const restoreRoom = saveCurrentRoom(previousDesk);
-  globalData.bfID = desk_id;
-  globalData.deskID = desk_id;
-
   const room = await retryUntilReply(() => stateRoomService.getStateRoomInfo({ bf_id: desk_id }));
-  if (!room) return restoreRoom();
+  if (!room) return stayInRoom();
 
   const hasEnded = !successOrNull(room);
   if (hasEnded) return leaveTable();
 
   const { game_id, rule, user_num } = room;
-  const isEntering = enterGame({ isNormal: false, bfID: desk_id, game_id, rule, user_num }, restoreRoom);
+  const isEntering = enterGame({ isNormal: false, bfID: desk_id, game_id, rule, user_num }, room);
   if (!isEntering && isTableShown(game_id)) eventMananger.sendEvent(EventName.on_game_re_coonected);
 }
 
 /** Opens the table of the friend room. If the game isn't available, the player stays where they were. */
-function enterGame(room: RoomToEnter & { game_id: number }, restoreRoom: () => void): boolean {
-  globalData.entergame = room;
-  const isEntering = hub.deskManager.enter_game_scene(room.game_id);
-  const isAvailable = isEntering || isTableShown(room.game_id);
-  if (isAvailable) return isEntering;
+function enterGame(entry: RoomToEnter & { bfID: number; game_id: number }, room: FriendsRoom): boolean {
+  const isAvailable = !!globalData.getMjconfig(entry.game_id);
+  if (!isAvailable) {
+    stayInRoom();
+    showNotOpenYet();
+    return false;
+  }
 
-  restoreRoom();
-  showNotOpenYet();
-  return false;
+  enterFriendRoom(entry, room);
+  return hub.deskManager.enter_game_scene(entry.game_id);
 }
+
+/** The player can't go to another desk. The login has already overwritten `deskID`, but not `bfID`. */
+const stayInRoom = () => assignDesk(globalData.bfID);
 
 /**
  * Called after a reconnect if the friend room has ended. The player must leave its table, unless the result has arrived
@@ -83,6 +75,6 @@ function enterGame(room: RoomToEnter & { game_id: number }, restoreRoom: () => v
  */
 function leaveTable(): void {
   if (globalData.bfStatus === BfStatus.over) return;
-  clearbfData();
+  leaveRoom();
   if (hub.scenceManager.isInGamesceen()) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
 }

@@ -1,5 +1,5 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { chooseRoom, leaveEvent } from '../../core/state/place.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { Api } from '../../core/wire/httpCalls.ts';
 import { hub } from '../../hub.ts';
@@ -48,12 +48,11 @@ export function enter_replay_by_bfInfo(hand: Omit<PlayedHand, 'max_jushu'>, reop
   const { game_id, desk_id, index: juidx, end_time, playerNum, bf_pwd } = hand;
   const replayInfo = { gid: game_id, deskID: desk_id, juidx, endTime: end_time * 1000, playerNum, bf_pwd, reopenList };
 
-  globalData.IsReplaying = true;
-  globalData.entergame = { isNormal: true, bfID: desk_id, game_id, user_num: playerNum, replayInfo };
+  chooseRoom({ isNormal: true, bfID: desk_id, game_id, user_num: playerNum, replayInfo });
   const isEntering = hub.deskManager.enter_game_scene(game_id);
   if (isEntering) return;
 
-  globalData.IsReplaying = false;
+  leaveEvent();
   showNotOpenYet();
 }
 

@@ -1,8 +1,9 @@
-import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { leaveEvent, leaveRoom } from '../../core/state/place.ts';
 import type { Stop } from '../../engine/clock.ts';
-import { clearbfData, clearData, getbfData, onRoomInfo, returnBFdata } from './currentRoom.ts';
+import { getbfData, onRoomInfo } from './currentRoom.ts';
 import { getshareConfig, initOpendata, shareStateRoom } from './invitations.ts';
 import { joinRoom, stateReConnected } from './joining.ts';
 import * as replays from './replays.ts';
@@ -17,9 +18,9 @@ declare module '../../hub.ts' {
 /** Manages the friend room that the player is in: joining it, inviting other players and replaying its hands. */
 export const stateRoomManger = {
   getbfData,
-  returnBFdata,
-  clearbfData,
-  clearData,
+  returnBFdata: () => globalData.bfData,
+  clearbfData: leaveRoom,
+  clearData: leaveEvent,
   getRuleTxt,
   joinRoom,
   stateReConnected,
@@ -29,9 +30,6 @@ export const stateRoomManger = {
   ...replays,
 
   wake(): Stop {
-    return combineStops(
-      eventMananger.AddListener(EventName.on_desk_info_change, onRoomInfo),
-      eventMananger.AddListener(EventName.on_account_change, clearbfData),
-    );
+    return eventMananger.AddListener(EventName.on_desk_info_change, onRoomInfo);
   },
 };

@@ -1,13 +1,13 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { endHand } from '../../core/state/hand.ts';
 import { hub } from '../../hub.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 
 /** Marks the current hand as over, so that the player may leave the table. */
 export function allowLeaving(): void {
-  globalData.deskStateType = DeskState.over;
+  endHand();
 }
 
 export function onReward(): void {

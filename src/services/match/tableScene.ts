@@ -1,8 +1,8 @@
-import { GAME_TYPE } from '../../core/constants/GAME_TYPE.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { beginRound, chooseGame, chooseRoom, openTournament } from '../../core/state/place.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
@@ -55,25 +55,21 @@ export async function startMatch(push: { template_id: number; match_id: number }
 function setMatch(record: MatchRecord, matchId: number): void {
   currentMatch.id = matchId;
   currentMatch.record = record;
-  globalData.CurMatchConfig = record;
-  globalData.matchID = matchId;
+  openTournament(record, matchId);
 }
 
 /** Prepares the data of the tournament's table and loads its scene, which `onReady` then shows. */
 function match_preloadScene({ game_id, player_max, rule }: MatchEntry, matchID: number, onReady: () => void): void {
-  globalData.entergame = {
+  chooseRoom({
     isNormal: false,
     bfID: 0,
     game_id,
     user_num: player_max,
     matchID,
     rule: rule ? rule.split(',').map(Number) : [],
-  };
+  });
 
-  globalData.isguide = false;
-  globalData.pNumMax = player_max;
-  globalData.gameID = game_id;
-  globalData.gameType = GAME_TYPE.NET_GAME;
+  chooseGame(game_id, player_max);
 
   if (isTableShown(game_id)) onReady();
   else void hub.scenceManager.enter_game(game_id, onReady);
@@ -124,7 +120,7 @@ function returnToTable(record: MatchRecord, matchId: number): void {
 async function backMatch(record: MatchRecord, matchId: number): Promise<void> {
   setMatch(record, matchId);
   const instance = await getExampleMathcInfo(matchId);
-  if (instance) globalData.cur_lunci = instance.match.cur_turn;
+  if (instance) beginRound(instance.match.cur_turn);
 
   if (isTableShown(getGameID(record))) {
     await sleep(RECONNECT_DELAY);

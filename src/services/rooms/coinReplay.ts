@@ -1,4 +1,4 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { chooseRoom } from '../../core/state/place.ts';
 import { enter_game_scene, findRoom } from './entry.ts';
 
 declare module '../../core/state/tableRecords.ts' {
@@ -44,7 +44,7 @@ export function toGlodGameReplay(
     reopenList,
   };
 
-  globalData.entergame = {
+  chooseRoom({
     isNormal: true,
     game_id: gameid,
     user_num: personnum,
@@ -52,6 +52,6 @@ export function toGlodGameReplay(
     play_type: 0,
     a_id: record.a_id ?? 0,
     room_id: roomid,
-  };
+  });
   enter_game_scene(gameid);
 }

@@ -106,7 +106,7 @@ async function requestDesk(
   const room_id = roomRow(chosenRoom)?.BackRoomid || chosenRoom;
   const deskRequest = { room_id, is_new, target_anchor, use_item_id };
   const reply = await request(message, deskRequest, { timeout: DESK_TIMEOUT });
-  if (successOrNull(reply)) globalData.gameID = roomRow(room_id)?.gameid ?? globalData.gameID;
+  if (successOrNull(reply)) globalData.init_game(roomRow(room_id)?.gameid ?? globalData.gameID);
 
   return reply;
 }

@@ -2,11 +2,12 @@ import { type Currency, SECOND_CURRENCY } from '../../core/config/currencies.ts'
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { OnOffType } from '../../core/config/OnOffType.ts';
-import { GAME_TYPE } from '../../core/constants/GAME_TYPE.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
 import { PlayType } from '../../core/constants/PlayType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { chooseLevel } from '../../core/state/account.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { chooseRoom, prepareDesk, startTutorial } from '../../core/state/place.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { ActivityAction } from '../../core/wire/hall/activities.ts';
@@ -73,7 +74,7 @@ export function findRoom(room: number): RoomRow | undefined {
 
 /** Enters the coin room without checking the player's balance. Returns whether its table is opening. */
 export function enterRoom(row: RoomRow, overrides: Partial<RoomToEnter> = {}): boolean {
-  globalData.entergame = { ...roomToEnter(row), ...overrides };
+  chooseRoom({ ...roomToEnter(row), ...overrides });
   void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
   const isTableOpening = enter_game_scene(row.gameid);
   if (!isTableOpening && !isTableShown(row.gameid)) showNotOpenYet();
@@ -97,7 +98,7 @@ async function offerCurrency({ mincoins, roomlve, roomid, ruletype }: RoomRow): 
   if (isOfferShown) return;
 
   if (hasOwnShop(currency)) {
-    globalData.selectedLevel = roomlve - 1;
+    chooseLevel(roomlve - 1);
     showForm('uiSecondary_new', globalData.selectedLevel);
   } else {
     offerShop(currency);
@@ -130,7 +131,7 @@ export function enter_game_scene(gameId: number, isTutorial = false): boolean {
   if (isTutorial) {
     // This clears the data of the previous table.
     prepareTable(globalData.entergame ?? {});
-    globalData.isguide = true;
+    startTutorial();
     void hub.scenceManager.enter_game(gameId);
     return true;
   }
@@ -151,27 +152,7 @@ export function enter_game_scene(gameId: number, isTutorial = false): boolean {
  * the seats.
  */
 export function prepareTable(room: RoomToEnter): void {
-  const { room_id = 0, user_num = 4, game_id = 0, replayInfo } = room;
-  const { head } = me();
-  const score = balanceIn(room_id);
-
-  // `goldShowSiteID`, the room that the player sees, may still belong to the previous table, because a reconnect can
-  // lead straight from one table to another.
-  if (room_id !== globalData.goldSiteID) globalData.goldShowSiteID = 0;
-
-  globalData.isguide = false;
-  globalData.gameType = GAME_TYPE.NET_GAME;
-  globalData.gameID = game_id;
-  globalData.goldSiteID = room_id;
-  globalData.pNumMax = user_num;
-  globalData.deskPlayers = [{ score, site: 0, uid: globalData.myUid, head }];
-
-  // A player who watches a replay isn't in the friend room where the hand was played.
-  const isReplay = !!replayInfo;
-  const friendRoom = isReplay ? 0 : room.bfID || 0;
-  globalData.IsReplaying = isReplay;
-  globalData.bfID = friendRoom;
-  if (friendRoom) globalData.deskID = friendRoom;
+  prepareDesk(room, { head: me().head, score: balanceIn(room.room_id ?? 0) });
 }
 
 /**

@@ -4,6 +4,7 @@ import { MAKE_TEN } from '../../core/constants/GameScence.ts';
 import { ItemType } from '../../core/constants/items.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { chooseRoom } from '../../core/state/place.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -56,7 +57,7 @@ function startOnline(mode: number, level: { netMode: number; costNum: number }, 
     return;
   }
 
-  globalData.entergame = roomToEnter(row);
+  chooseRoom(roomToEnter(row));
   beforeOnlineGame?.();
   prepareBoard(mode);
   enter_c10game_scene(row.gameid);
@@ -78,7 +79,7 @@ function hasStaminaOrOfferSome(mode: number, cost: number): boolean {
  */
 function enterFromOutside(room_id: number): void {
   void hub.scenceManager.enter_thirdGame(MAKE_TEN, () => {
-    globalData.entergame = { isNormal: true, room_id };
+    chooseRoom({ isNormal: true, room_id });
   });
 }
 

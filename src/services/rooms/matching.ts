@@ -1,7 +1,8 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
-import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { startSearch } from '../../core/state/hand.ts';
+import { assignDesk, enterCoinRoom } from '../../core/state/place.ts';
 import type { DeskPlayer, RoomToEnter } from '../../core/state/tableRecords.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { successOrNull, successOrShowFailure } from '../../core/tools/replies.ts';
@@ -89,7 +90,7 @@ async function handleNoResponse(room: number): Promise<void> {
  * sent when the player can cancel it.
  */
 export async function showChangeDeskTips(showType = 1, requestDesk?: () => void): Promise<void> {
-  globalData.deskStateType = DeskState.searching;
+  startSearch();
   const form = await hub.uiManager.getUiFrmPromise('UiGameMatching');
   requestDesk?.();
   form?.show({ uids: [globalData.myUid], showType });
@@ -151,9 +152,8 @@ async function seatPlayersAndStart(message: FoundDesk, players: number[]): Promi
 
 function storeDesk(message: FoundDesk): void {
   const { desk_id, room_id, show_room_id } = message;
-  globalData.deskID = desk_id;
-  globalData.goldSiteID = room_id;
-  globalData.goldShowSiteID = show_room_id > 0 ? show_room_id : room_id;
+  assignDesk(desk_id);
+  enterCoinRoom(room_id, show_room_id > 0 ? show_room_id : room_id);
   mapMixedPlayers(message);
   rememberLastRoom(globalData.goldShowSiteID);
 }

@@ -2,6 +2,7 @@ import { PlayType } from '../../core/constants/PlayType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { chooseRoom } from '../../core/state/place.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { SAME_PLAYERS } from '../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
@@ -63,8 +64,9 @@ function findNextDesk(room: number): void {
   const row = findRoom(room);
   if (!row) return;
 
-  globalData.entergame = roomToEnter(row);
-  void matchGame(globalData.entergame);
+  const nextRoom = roomToEnter(row);
+  chooseRoom(nextRoom);
+  void matchGame(nextRoom);
   resetTable(row.roomid);
 }
 
@@ -113,7 +115,7 @@ export function onChangeDesk(response: { ret: number; err_id?: number }): void {
 
   const [, nextRoom] = againCheckNextSessions();
   const row = roomRow(nextRoom);
-  if (row) globalData.entergame = roomToEnter(row);
+  if (row) chooseRoom(roomToEnter(row));
 
   // `goldchangedeskGame` may have set another room to show while the server looks for a desk.
   resetTable(roomToShow || nextRoom);

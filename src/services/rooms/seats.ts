@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { storeSeats } from '../../core/state/place.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { hub } from '../../hub.ts';
 
@@ -9,8 +10,7 @@ import { hub } from '../../hub.ts';
 export function seatPlayers(players: number[]): DeskPlayer[] {
   const previous = globalData.deskPlayers;
   const seats = players.map((uid, site) => ({ score: 0, ...previous.find((seat) => seat.uid === uid), site, uid }));
-  globalData.deskPlayers = seats;
-  globalData.mySite = players.indexOf(globalData.myUid);
+  storeSeats(seats);
   return seats;
 }
 

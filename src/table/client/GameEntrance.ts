@@ -7,6 +7,9 @@ import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { awaitHand } from '../../core/state/hand.ts';
+import { closeTable, openTable } from '../../core/state/openTable.ts';
+import { changeSeat, enterCoinRoom } from '../../core/state/place.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { openBundle } from '../../engine/assets/bundles.ts';
@@ -26,7 +29,7 @@ import type { Table } from '../table.ts';
 import { coverUntilDrawn, coverUntilHandReady } from './cover.ts';
 import { expectDesk } from './expectDesk.ts';
 import { resetTableData } from './forgetTable.ts';
-import { copyRoomDetails, listenToFriendRoom, openFriendsTable, playFriendsAgain } from './friends.ts';
+import { forgetResults, listenToFriendRoom, openFriendsTable, playFriendsAgain } from './friends.ts';
 import { isWatching } from './mjClientBase.ts';
 import { restoreMatch } from './tournament.ts';
 import { waitEvenIfHidden } from './waitEvenIfHidden.ts';
@@ -85,7 +88,6 @@ export class GameEntrance extends Component {
     hub.miniGame.hideBanner();
 
     const room = globalData.entergame ?? {};
-    globalData.tableRoom = room;
     const isPrepared = !!globalData.gameID || globalData.isguide;
     if (!isPrepared) prepareTable(room);
 
@@ -100,7 +102,7 @@ export class GameEntrance extends Component {
     config.Overload();
     this.stop = () => config.Reload();
     try {
-      createTable(config.table);
+      createTable(config.table, room);
     } catch (error) {
       // Don't leave the player on an empty screen without any buttons.
       log.error('failed to create the table of game', gameId, error);
@@ -184,7 +186,7 @@ export class GameEntrance extends Component {
     }
 
     if (!room.isNormal) return;
-    globalData.goldSiteID = room.room_id ?? 0;
+    enterCoinRoom(room.room_id ?? 0);
     globalData.gameClient?.enterGoldGame();
   }
 
@@ -209,7 +211,7 @@ export class GameEntrance extends Component {
 
     // A friend room also has settings and seats that may have changed meanwhile.
     if (!globalData.isAmongFriends()) return;
-    copyRoomDetails();
+    forgetResults();
     this.on_bfgameStart();
   }
 
@@ -219,7 +221,7 @@ export class GameEntrance extends Component {
    */
   private goldMateSuss(): void {
     // A fast server may already have started the hand.
-    if (globalData.deskStateType !== DeskState.playing) globalData.deskStateType = DeskState.waiting;
+    if (globalData.deskStateType !== DeskState.playing) awaitHand();
 
     const others = globalData.deskPlayers.filter(({ uid }) => uid !== globalData.myUid);
     for (const player of others) {
@@ -244,9 +246,9 @@ export class GameEntrance extends Component {
 
   override onDestroy(): void {
     this.stop();
-    globalData.tableRoom = undefined;
     globalData.gameClient?.clearCacheoper();
     globalData.unload_game();
+    closeTable();
     // Reset the decoder, because the next table may belong to another game and receive messages before its scene has
     // loaded.
     hub.msgHelper.setGameDecoder(null);
@@ -256,9 +258,10 @@ export class GameEntrance extends Component {
 }
 
 /** Creates the objects that play this game, and stores them in `globalData`. */
-function createTable(table: Table): void {
+function createTable(table: Table, tableRoom: RoomToEnter): void {
   const gameClient = table.makeClient();
-  Object.assign(globalData, {
+  openTable({
+    tableRoom,
     gameClient,
     gameData: table.makeData(),
     gameCurrMsg: table.messages,
@@ -328,7 +331,7 @@ function requestTable(): void {
 
 function startMatch(): void {
   if (globalData.isAmongFriends()) return;
-  globalData.mySite = 0;
+  changeSeat(0);
   const isTournament = (globalData.entergame?.matchID ?? 0) > 0;
   if (isTournament) reportReady();
 }

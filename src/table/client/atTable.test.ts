@@ -59,7 +59,7 @@ async function sitDown(room: number, hasBegun = () => data().board.wall > 0): Pr
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   await client.until('a hand', () => {
     if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
-    return data() !== before && hasBegun();
+    return !!data() && data() !== before && hasBegun();
   });
 }
 
@@ -746,6 +746,12 @@ test('the player can go straight from one table to another', async () => {
 
   // Requests that the first table had already sent no longer find its desk. That must not be reported as an error.
   expect(problems.filter(([level]) => level === 'error')).toEqual([]);
+});
+
+test('the data of the last hand is gone when the player is back in the hall', async () => {
+  await sitDown(1011);
+  await client.leaveTable();
+  expect([hub.scenceManager.isInHall(), globalData.gameData, globalData.deskPlayers]).toEqual([true, undefined, []]);
 });
 
 test('an activity for players who return from a coin room opens in the hall', async () => {

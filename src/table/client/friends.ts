@@ -6,6 +6,7 @@ import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClientOrNull } from '../../core/state/openTable.ts';
+import { waitForFriends } from '../../core/state/place.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { type FriendsRoom, RoomState } from '../../core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
@@ -55,7 +56,6 @@ export async function openFriendsTable(): Promise<void> {
 
   hub.stateRoomManger.initOpendata();
   turnTable(globalData.ownerSite);
-  Object.assign(gameData!, { bfdata: room });
   showFriendRoom(room);
 
   // If the game has begun while the scene was still loading, the table has missed its first messages.
@@ -113,25 +113,15 @@ function turnTable(site: number): void {
 const offerPositions = (isVisible: boolean) =>
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.setgpsActive(isVisible));
 
-/** Copies the data of the friend room, which is known after a reconnect, to the table. */
-export function copyRoomDetails(): void {
-  const room = hub.stateRoomManger.returnBFdata();
-  // A hand may have ended meanwhile, so the results of all players have to be fetched again.
-  if (room) Object.assign(globalData.gameData!, { bfdata: room, recordData: undefined });
+/** Called after a reconnect. A hand may have ended meanwhile, so the results of all players have to be fetched again. */
+export function forgetResults(): void {
+  if (globalData.bfData) Object.assign(globalData.gameData!, { recordData: undefined });
   else log.debug('进游戏没拉到bfdata');
 }
 
 /** Continues with the same friends in a new room. */
 export function playFriendsAgain([roomId, gameId]: Events['on_gamebf_againgame'][0]): void {
-  Object.assign(globalData, {
-    bfStatus: BfStatus.waiting,
-    mySite: -1,
-    bfID: roomId,
-    deskID: roomId,
-    gameID: gameId,
-    deskStateType: DeskState.none,
-    entergame: { ...globalData.entergame, bfID: roomId },
-  });
+  waitForFriends({ ...globalData.entergame, bfID: roomId, game_id: gameId });
 
   // The previous room may have ended in the middle of a hand, or while the player was asked for a move, so clear the
   // table.

@@ -6,6 +6,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
+import { storeSeats } from '../../core/state/place.ts';
 import type { MessageC2S } from '../../core/wire/messages.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -139,8 +140,7 @@ export class mjClientBase implements StepTable {
   unload_game(): void {
     this.stop();
     this.offer.close();
-    globalData.deskPlayers = [];
-    globalData.setGameJssk(null);
+    storeSeats([]);
   }
 
   clearCacheoper(): void {

@@ -2,6 +2,7 @@ import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { BallsWon } from '../../core/wire/hall/beastRooms.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
+import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import type { HallContent } from '../../core/wire/hallMessages.ts';
 import type { Class } from '../../engine/registry.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
@@ -102,7 +103,10 @@ class TableState {
   /** The column of the room's configuration row that contains the stake, if there is such a row. */
   readonly stakeColumn: 'golddeposit' | 'roomticket' = 'golddeposit';
   /** Details of the friend room. */
-  bfdata: any = null;
+  get bfdata(): FriendsRoom | null {
+    return globalData.bfData;
+  }
+
   /** Time for a move, in seconds. Replaces the usual time if above 0. */
   readonly thinkTime: number = -1;
   /** How many seconds fewer than usual the countdown shows after a discard or a claim. */

@@ -2,6 +2,8 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState, deskStateOf } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { endHand, restoreHand } from '../../core/state/hand.ts';
+import { changeSeat } from '../../core/state/place.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { createRequest } from '../../net/hall/hallBase.ts';
@@ -43,7 +45,7 @@ export function restoreTable(client: mjClientBase, message: FullTable): void {
   restoreOwnSeat(message);
 
   // The hand is decided, though the player may not have seen its end.
-  if (data.isOver) globalData.deskStateType = DeskState.over;
+  if (data.isOver) endHand();
 
   clearTable(client, message.playerNum);
   data.board = { ...boardFromSnapshot(message), wild: data.board.wild };
@@ -82,7 +84,7 @@ export function restoreOwnSeat({ mySite }: Pick<FullTable, 'mySite'>): void {
   // A friend who watches without a seat.
   const isOnlooker = deskPlayers.length > 0 && !globalData.getPlayerByUID(myUid);
   const isSeatUnknown = globalData.mySite < 0 && !isOnlooker && !isWatching();
-  if (isSeatUnknown) globalData.mySite = mySite;
+  if (isSeatUnknown) changeSeat(mySite);
 }
 
 /** Restores what mahjong and chess have in common: how far the game is, and whose turn it is. */
@@ -109,7 +111,7 @@ export function restoreRoom(
  */
 export function restoreSeats(client: Pick<mjClientBase, 'align'>, state: DeskState): void {
   const previousState = globalData.deskStateType;
-  globalData.deskStateType = state;
+  restoreHand(state);
 
   hub.uiManager.HideFrm('UiGameMatching');
   hub.uiManager.getUiFrm('UiGameUser', (form) => {

@@ -18,8 +18,6 @@ declare module '../../core/state/tableRecords.ts' {
     stakeColumn?: 'golddeposit' | 'roomticket';
     /** What the stake is called at the table, including the space before the number. */
     stakeLabel?: string;
-    /** Details of the friend room. */
-    bfdata?: any;
   }
 }
 
@@ -50,8 +48,9 @@ export function currentOptions<Game extends GameWithOptions>(game: Game): RoomOp
 }
 
 function currentRules(): number[] | undefined {
-  const { matchID, goldSiteID, gameData, entergame } = globalData;
+  const { matchID, goldSiteID, bfData, entergame } = globalData;
   if (matchID > 0) return entergame?.rule as number[] | undefined;
-  if (globalData.isAmongFriends()) return gameData!.bfdata?.rule;
+  // A replay has no friend room, only its rules.
+  if (globalData.isAmongFriends()) return bfData?.rule ?? (entergame?.rule as number[] | undefined);
   return roomRow(goldSiteID)?.roomrule;
 }

@@ -1,5 +1,5 @@
-import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { changeSeat, seatForHand, storeSeats } from '../../core/state/place.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
@@ -23,8 +23,8 @@ const PLAYER_INFO_TIMEOUT = 3000;
  */
 export function seatAndLoadPlayers(deskID: number, playerArr: { uid: number; site: number }[]): Promise<boolean> {
   const deskPlayers = createDeskPlayers(playerArr);
-  const mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
-  Object.assign(globalData, { deskStateType: DeskState.playing, deskID, deskPlayers, mySite });
+  const ownSite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site;
+  seatForHand(deskID, deskPlayers, ownSite);
   return loadAndShowPlayers(deskPlayers);
 }
 
@@ -41,7 +41,7 @@ export async function seatMissingPlayers(desk: Pick<HallReply<'getDeskState'>, '
   const areMissing = uids.length > globalData.deskPlayers.length;
   if (areMissing) {
     const players = createDeskPlayers(uids.map((uid) => ({ uid })));
-    globalData.deskPlayers = players;
+    storeSeats(players, globalData.mySite);
     loadedPlayers.set(players, loadAndShowPlayers(players));
     updateRestoredTable(uids.indexOf(globalData.myUid));
   }
@@ -57,7 +57,7 @@ export async function seatMissingPlayers(desk: Pick<HallReply<'getDeskState'>, '
  */
 function updateRestoredTable(ownSite: Seat): void {
   const isSeatWrong = ownSite >= 0 && ownSite !== globalData.mySite;
-  if (isSeatWrong) globalData.mySite = ownSite;
+  if (isSeatWrong) changeSeat(ownSite);
 
   const hasPoints = !globalData.isForCoins();
   const { gameClient } = globalData;

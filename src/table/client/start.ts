@@ -1,9 +1,8 @@
 import { PlayType } from '../../core/constants/PlayType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { BfStatus } from '../../core/state/BfStatus.ts';
-import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { beginHand } from '../../core/state/hand.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Component } from '../../engine/Component.ts';
@@ -75,8 +74,7 @@ export async function startHand(
   client: mjClientBase,
   { currJu, maxJu }: MessageOf<typeof common.OPT_INIT>,
 ): Promise<void> {
-  globalData.deskStateType = DeskState.playing;
-  globalData.bfStatus = BfStatus.playing;
+  beginHand();
   // The results of the last hand were only kept for its settlement.
   Object.assign(client.data, { currJu, maxJu, currSuanfen13009: null, currSuanfen302: null });
 

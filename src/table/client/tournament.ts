@@ -3,6 +3,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import type { PlainEvent } from '../../core/events/Events.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { assignDesk, leaveEvent } from '../../core/state/place.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { E_MATCH_USER_STATE, type RunningMatch } from '../../core/wire/matchTypes.ts';
@@ -69,7 +70,8 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   if (isPlaying) {
     // It may still say that the player is waiting for this desk.
     hideWindows('MatchGameRoundInfoDialog');
-    Object.assign(globalData, { deskID: currentDesk.desk_id, gameID: currentDesk.game_id });
+    assignDesk(currentDesk.desk_id);
+    globalData.init_game(currentDesk.game_id);
     eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
     return client.requestFullTable();
   }
@@ -84,7 +86,7 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   // If the tournament's data can't be loaded, the player returns to the list of tournaments.
   if (!instance) {
     hub.UiWaiting.hideWaiting();
-    globalData.matchID = 0;
+    leaveEvent();
     eventMananger.sendEvent(EventName.MATCH_TO_MATCHMAIN);
     return;
   }

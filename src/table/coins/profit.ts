@@ -1,4 +1,5 @@
 import { D, rowsOf } from '../../core/config/D.ts';
+import { storeExperience } from '../../core/state/account.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { formatDate } from '../../core/tools/times.ts';
 import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
@@ -29,7 +30,7 @@ const TOWN_ITEMS = [TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownIt
  * the player leaves the table.
  */
 export function recordHandProfit(gain: Gain, isWin: boolean, reward: HallContent<'townItemWon'> | null = null): void {
-  storeExperience(gain);
+  countExperience(gain);
 
   const room = D.roomRule[globalData.goldSiteID];
   const hand: HandProfit = {
@@ -57,17 +58,10 @@ export function addTownItemToLastHand(reward: HallContent<'townItemWon'>): void 
  * Stores the player's experience and level after this hand. After the first hand since the player sat down, also stores
  * the experience and level they had before it.
  */
-function storeExperience(gain: Gain): void {
+function countExperience(gain: Gain): void {
   const { account_exp: gainedExp = 0, final_account_exp: totalExp = 0, final_account_level: level = 1 } = gain;
-  const isFirstHand = globalData.gold_profit_initLevel < 0;
-  if (isFirstHand) {
-    const expBefore = totalExp - gainedExp;
-    globalData.gold_profit_initLevel = levelForExp(expBefore);
-    globalData.gold_profit_initExp = expBefore;
-  }
-
-  globalData.gold_profit_nowExp = totalExp;
-  globalData.gold_profit_nowLevel = level;
+  const expBefore = totalExp - gainedExp;
+  storeExperience(level, totalExp, { level: levelForExp(expBefore), exp: expBefore });
 }
 
 function wonItemOf(reward: HallContent<'townItemWon'> | null): Pick<HandProfit, 'prop_count' | 'prop_icon'> {

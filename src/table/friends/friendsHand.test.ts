@@ -7,7 +7,7 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { tableClient, tableData } from '../../core/state/openTable.ts';
+import { tableClient, tableDataOrNull } from '../../core/state/openTable.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { HallMessage } from '../../core/wire/defineMessages.ts';
 import { Hall, type RequestName } from '../../core/wire/hallMessages.ts';
@@ -30,7 +30,7 @@ beforeAll(() => client.start());
 afterAll(() => client.stop());
 
 const GAME = 1066;
-const tiles = () => tableData(mjDataBase).board.seats.flatMap(({ hand, drawn }) => [...hand, ...drawn]);
+const tiles = () => tableDataOrNull(mjDataBase)?.board.seats.flatMap(({ hand, drawn }) => [...hand, ...drawn]) ?? [];
 
 /** Makes the server ignore the next request of this kind, so that it has no effect and gets no response. */
 function dropResponse(name: RequestName): void {

@@ -1,8 +1,8 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
-import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { endFriendRoom, endHand } from '../../core/state/hand.ts';
 import { ChatType } from '../../core/wire/hall/coinRooms.ts';
 import type { FriendRoomResult } from '../../core/wire/hall/friendsRooms.ts';
 import type { HallContent } from '../../core/wire/hallMessages.ts';
@@ -140,9 +140,9 @@ function offerNextHand(): void {
 
 /** Handles `friendRoomSettled`: the room has ended, after at least one hand. */
 function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void {
-  globalData.bfStatus = BfStatus.over;
+  endFriendRoom();
   // A vote can end the room during a hand. Without this, a player who reconnects would be taken away from the result.
-  globalData.deskStateType = DeskState.over;
+  endHand();
   cancelNextHandOffer(gameDesk);
   hideRoomControls();
 
@@ -187,7 +187,7 @@ function endVote({ data }: mjClientBase, { state }: HallContent<'closingVoteEnde
   hub.uiManager.HideFrm('uiBfdismiss');
   if (state !== DISMISSED_STATE) return;
 
-  globalData.bfStatus = BfStatus.over;
+  endFriendRoom();
   const isOwner = data.bfdata?.owner_id === globalData.myUid;
   // The notice is shown in the hall, because a toast at the table would disappear together with the table.
   const showNotice = () => {
@@ -210,6 +210,6 @@ export const friendsArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
   },
   // The result is only shown after earlier moves. Until then, the player must not leave because the room no longer exists.
   friendRoomSettled: () => {
-    globalData.bfStatus = BfStatus.over;
+    endFriendRoom();
   },
 });

@@ -36,8 +36,7 @@ export const shots = {
     });
 
     hub.stateRoomService.getPlayerInfo = async () => ({ ret: 1, err_id: 0, state: 9, max_site: 4, room_user });
-    hub.stateRoomManger.returnBFdata = () => ({ bf_pwd: '10070', owner_id: uids[0] }) as never;
-    Object.assign(globalData.gameData!, { bfdata: { owner_id: uids[0] } });
+    Object.assign(globalData, { bfData: { bf_pwd: '10070', owner_id: uids[0] } });
     await openForm('uiGameIndesk');
 
     const bar = (await openForm('uibfRoomInfo'))!;

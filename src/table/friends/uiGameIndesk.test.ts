@@ -39,7 +39,7 @@ test('the owner of a friend room sits down even if the request for the free seat
   const time = setClock(new VirtualClock());
   const stop = app.run();
   const form = (await hub.uiManager.getUiFrmPromise('uiGameIndesk'))!;
-  globalData.gameData = { bfdata: { owner_id: globalData.myUid } } as any;
+  Object.assign(globalData, { bfData: { owner_id: globalData.myUid } });
 
   const seats = { state: 0, max_site: 1, room_user: [{ site: 0, uid: 0 }] } as any;
   // The first reply shows the seats. The second one is for sitting down.
@@ -59,7 +59,7 @@ test('no waiting message appears while the owner of a friend room is seated auto
   const time = setClock(new VirtualClock());
   const stop = app.run();
   const form = (await hub.uiManager.getUiFrmPromise('uiGameIndesk'))!;
-  globalData.gameData = { bfdata: { owner_id: globalData.myUid } } as any;
+  Object.assign(globalData, { bfData: { owner_id: globalData.myUid } });
 
   const seats = { state: 0, max_site: 1, room_user: [{ site: 0, uid: 0 }] } as any;
   vi.spyOn(hub.stateRoomService, 'getPlayerInfo').mockResolvedValue(seats);

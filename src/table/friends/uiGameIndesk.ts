@@ -2,8 +2,9 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { awaitHand, beginHand } from '../../core/state/hand.ts';
+import { storeSeats, watchFrom } from '../../core/state/place.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
@@ -150,7 +151,7 @@ export class uiGameIndesk extends formOf(layout) {
   }
 
   private get room(): FriendsRoom | null {
-    return globalData.gameData?.bfdata ?? null;
+    return globalData.bfData;
   }
 
   private get isOwner(): boolean {
@@ -172,22 +173,22 @@ export class uiGameIndesk extends formOf(layout) {
 
   private showSeats({ state, max_site: seatCount, room_user: allSeats }: Seats): void {
     if (state === RoomState.PLAYING) {
-      globalData.deskStateType = DeskState.playing;
+      beginHand();
       this.hide();
       return;
     }
 
-    globalData.deskStateType = DeskState.waiting;
+    awaitHand();
     // Some messages about a friend room contain no seats.
     if (!allSeats.length) return;
 
     const seats = allSeats.slice(0, seatCount);
     const previousPlayers = globalData.deskPlayers.map(({ uid }) => uid);
-    globalData.deskPlayers = seats.map(({ uid, site, score }) => ({ uid, site, score: score / UNITS_PER_POINT }));
+    const previousSite = globalData.mySite;
+    storeSeats(seats.map(({ uid, site, score }) => ({ uid, site, score: score / UNITS_PER_POINT })));
+    announceOwnSeat(previousSite);
 
-    // The player's own seat is stored first, because the others are placed around it on the screen.
     const ownSeat = seats.find(({ uid }) => uid === globalData.myUid);
-    this.storeOwnSeat(ownSeat?.site ?? -1);
     this.showButtons(ownSeat);
 
     const canSitDown = !ownSeat;
@@ -258,15 +259,6 @@ export class uiGameIndesk extends formOf(layout) {
     void showPlayer(uid, { head, name: lb_name });
   }
 
-  /** Stores which seat the player has, or -1 for none. The table then turns so that this seat is in front. */
-  private storeOwnSeat(site: number): void {
-    const oldSite = globalData.mySite;
-    if (site === oldSite) return;
-    globalData.mySite = site;
-    if (site >= 0) eventMananger.sendEvent(EventName.on_gamebf_siteon, site);
-    else eventMananger.sendEvent(EventName.on_gamebf_siteoff, oldSite);
-  }
-
   /** Takes the first of these positions on the screen that is still free. Only one attempt runs at a time. */
   private async sitDown(views: readonly View[]): Promise<void> {
     await this.seatRequests.run(() => this.takeSeat(views));
@@ -310,9 +302,17 @@ export class uiGameIndesk extends formOf(layout) {
       return;
     }
 
-    globalData.viewSite = site;
+    watchFrom(site);
     await hub.stateRoomService.leaveSit({ bf_id: roomId, bf_site: site });
   }
+}
+
+/** Announces that the player has taken another seat, to which the table then turns, or has left theirs. */
+function announceOwnSeat(previousSite: number): void {
+  const { mySite: site } = globalData;
+  if (site === previousSite) return;
+  if (site >= 0) eventMananger.sendEvent(EventName.on_gamebf_siteon, site);
+  else eventMananger.sendEvent(EventName.on_gamebf_siteoff, previousSite);
 }
 
 const setReady = (opt: number) => hub.stateRoomService.operateReadyState({ bf_id: globalData.bfID, opt });

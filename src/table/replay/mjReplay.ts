@@ -1,8 +1,9 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
-import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sitOut } from '../../core/state/hand.ts';
 import { tableClient } from '../../core/state/openTable.ts';
+import { chooseRoom, enterCoinRoom, setSeatCount, storeSeats } from '../../core/state/place.ts';
 import { formatDate } from '../../core/tools/times.ts';
 import { files } from '../../engine/assets/files.ts';
 import { Component } from '../../engine/Component.ts';
@@ -62,7 +63,7 @@ function addScores(scores: readonly number[]): void {
 function showRoom(main: UiGameMain, roomNumber: number, data: ReplayData): void {
   const { ruleArr: rule, playtype: play_type, curJu: handNumber, maxJu: handCount } = data;
   main.setBfRuleinfo({ bf_pwd: roomNumber, play_type, curr_ju: handNumber, ju_shu: handCount });
-  globalData.gameData!.bfdata = { rule };
+  chooseRoom({ ...globalData.entergame, rule });
 
   showAndSetUp('uibfRoomInfo', (bar) => {
     bar.removeHandParts();
@@ -241,12 +242,11 @@ export class mjReplay extends Component {
     const foundSite = users.findIndex(({ uid }) => uid === viewerUid);
     const viewerSite = Math.max(0, foundSite);
 
-    globalData.deskPlayers = players;
-    globalData.mySite = viewerSite;
-    globalData.pNumMax = playerNum;
-    globalData.deskStateType = DeskState.none;
+    storeSeats(players, viewerSite);
+    setSeatCount(playerNum);
+    sitOut();
     // The list of an assistant's hands doesn't say in which room each was played, so another room may be set until now.
-    if (assistant) globalData.goldSiteID = data.gold_SiteId;
+    if (assistant) enterCoinRoom(data.gold_SiteId);
 
     clearTable(client, playerNum);
     closeOldWindows();

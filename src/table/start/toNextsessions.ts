@@ -1,7 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
-import { DeskState } from '../../core/state/DeskState.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { sitOut } from '../../core/state/hand.ts';
+import { chooseRoom, enterCoinRoom } from '../../core/state/place.ts';
 import { balanceIn, roomRow, roomToEnter, usesCoins } from '../../services/rooms/roomRows.ts';
 import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
@@ -19,9 +19,9 @@ export function toNextsessions(room: number): void {
 
   // A player who changes rooms during a hand no longer takes part in it: they may leave, and a reconnect doesn't take
   // them back to it.
-  globalData.goldSiteID = globalData.goldShowSiteID = room;
-  globalData.entergame = roomToEnter(row);
-  globalData.deskStateType = DeskState.none;
+  enterCoinRoom(room);
+  chooseRoom(roomToEnter(row));
+  sitOut();
 
   showAndSetUp('UiGameMain', (form) => form.setBtnMeunVisible(true));
 

@@ -1,9 +1,9 @@
 import { D } from '../../core/config/D.ts';
-import { GAME_TYPE } from '../../core/constants/GAME_TYPE.ts';
 import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { chooseRoom, playAlone } from '../../core/state/place.ts';
 import { shuffleArray } from '../../core/tools/random.ts';
 import { sum } from '../../core/tools/sum.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -87,12 +87,9 @@ export class MaipaiLogic extends GameState {
     }
 
     const room = { isNormal, room_id, user_num: 4, game_id: BUY_TILES_GAME_ID, rule: [], act_id };
-    globalData.entergame = room;
+    chooseRoom(room);
     prepareTable(room);
-    // The player is alone in the first seat, and not in a tournament.
-    globalData.gameType = GAME_TYPE.DANJI;
-    globalData.matchID = 0;
-    globalData.mySite = 0;
+    playAlone();
 
     if (isAtThisTable) {
       void this.client.enterMaipaiGame(true);

@@ -3,6 +3,8 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { startSearch } from '../../core/state/hand.ts';
+import { assignDesk } from '../../core/state/place.ts';
 import { successOrNull, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
@@ -86,7 +88,7 @@ export class BeastClient extends mjClientBase {
   }
 
   override startGame(): void {
-    globalData.deskStateType = DeskState.searching;
+    startSearch();
     eventMananger.sendEvent(EventName.gold_match_game);
     hub.uiManager.getUiFrm('UiGameMain', (form) => {
       form.on_init();
@@ -104,7 +106,7 @@ export class BeastClient extends mjClientBase {
       return;
     }
 
-    if (successOrNull(response)) globalData.deskID = response.desk_id;
+    if (successOrNull(response)) assignDesk(response.desk_id);
     else void hub.scenceManager.enter_hall(() => successOrShowRefusal(response));
   }
 }

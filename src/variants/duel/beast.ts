@@ -1,6 +1,6 @@
 import { D } from '../../core/config/D.ts';
-import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { endHand } from '../../core/state/hand.ts';
 import type { TreasureRun } from '../../core/wire/hall/beastRooms.ts';
 import { hub } from '../../hub.ts';
 import { arePaymentsShownInTime } from '../../table/client/end.ts';
@@ -60,10 +60,6 @@ async function showWinners(client: mjClientBase, wins: Parameters<typeof showWin
   patternNames?.show();
   await patternNames?.show_hutype(wins);
 }
-
-const endHand = (): void => {
-  globalData.deskStateType = DeskState.over;
-};
 
 /** Opens the treasure window once the player has seen how the hand ended, for example in a draw. */
 async function openTreasure(client: mjClientBase, run: TreasureRun): Promise<void> {

@@ -71,7 +71,7 @@ test('three friends can play in random seats with fewer tiles, reconnect in each
   ];
 
   const expected = tableState();
-  const chosenRules = ruleLines(data().bfdata.rule, globalData.gameID, '\n');
+  const chosenRules = ruleLines(data().bfdata!.rule, globalData.gameID, '\n');
   const [record] = (await advanceUntilDone(client, hub.fightInfoService.getStateRoomFightInfo()))!.room_record_list;
 
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);

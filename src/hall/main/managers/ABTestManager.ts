@@ -2,6 +2,7 @@ import { D, rowsOf, type Table } from '../../../core/config/D.ts';
 import { ABTESTTYPE } from '../../../core/constants/ABTESTTYPE.ts';
 import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { applyTestGroups, storeTestGroups } from '../../../core/state/account.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { DeepCopy } from '../../../core/tools/objects.ts';
 import type { TestGroup } from '../../../core/wire/hall/login.ts';
@@ -42,7 +43,7 @@ export class ABTestManager {
   @listen_method(EventName.on_dealabtable)
   on_dealabtable(char_id = 0, group_list: TestGroup[] = []): void {
     const hasNewGroups = char_id > 0 && group_list?.length > 0;
-    if (hasNewGroups) globalData.group_data = { char_id, group_list };
+    if (hasNewGroups) storeTestGroups({ char_id, group_list });
 
     const { char_id: testId, group_list: receivedGroups }: GroupData = globalData.group_data;
     const isInTest = testId > 0 && receivedGroups.length > 0;
@@ -50,8 +51,7 @@ export class ABTestManager {
     const groups = isInTest ? receivedGroups : [];
     const serverSeconds = Math.floor(globalData.getServerTime() / 1000);
 
-    globalData.char_id = isInTest ? testId : 0;
-    globalData.group_id = activeGroups(groups, serverSeconds);
+    applyTestGroups(isInTest ? testId : 0, activeGroups(groups, serverSeconds));
     this.applyTables();
   }
 
@@ -59,14 +59,9 @@ export class ABTestManager {
   on_deal_hallmsg(id: number, message: unknown): void {
     if (!isPush(Hall.testGroupsChanged, id, message)) return;
     const { char_id = 0, group_list = [] } = message;
-    globalData.group_data = { char_id, group_list };
+    storeTestGroups({ char_id, group_list });
     // Rooms and VIP levels must not change while the player is at a table.
     if (!hub.scenceManager.isInGamesceen()) this.on_dealabtable();
-  }
-
-  @listen_method(EventName.on_account_change)
-  on_account_change(): void {
-    globalData.group_data = { char_id: 0, group_list: [] };
   }
 
   /** Replaces the VIP levels and rooms in the configuration tables by those for the player's A/B test groups. */

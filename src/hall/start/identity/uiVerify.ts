@@ -1,5 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { report } from '../../../core/events/report.ts';
+import { storeIdentity } from '../../../core/state/account.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
 import { showReason } from '../../../core/tools/errorMessages.ts';
@@ -125,8 +126,7 @@ export class uiVerify extends formOf(identityLayout) {
       return;
     }
 
-    globalData.card_ID = card;
-    globalData.card_Name = name;
+    storeIdentity(card, name);
 
     // The window may have been closed and reopened by a new login while the identity was being checked, so this always
     // closes it.

@@ -1,5 +1,5 @@
-import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { awaitHand } from '../../../core/state/hand.ts';
 import { fortmatSecond } from '../../../core/tools/times.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -106,7 +106,7 @@ export function showFoundOpponent(
 ): void {
   endSearch();
   // If a later login finds no table, this state tells that there was one.
-  globalData.deskStateType = DeskState.waiting;
+  awaitHand();
   heading.text = '匹配成功';
   btn_cancel.active = false;
   seats.showOpponent(found);

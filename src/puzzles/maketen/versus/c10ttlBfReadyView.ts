@@ -1,8 +1,9 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { awaitHand, beginHand } from '../../../core/state/hand.ts';
+import { storeSeats } from '../../../core/state/place.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import { NOT_READY, READY, RoomState, type Seats } from '../../../core/wire/hall/friendsRooms.ts';
@@ -112,13 +113,13 @@ export class c10ttlBfReadyView extends formOf(layout) {
    */
   private draw({ state, room_user: seats }: Seats): void {
     if (state === RoomState.PLAYING) {
-      globalData.deskStateType = DeskState.playing;
+      beginHand();
       this.hide();
       return;
     }
 
-    globalData.deskStateType = DeskState.waiting;
-    const ownSeat = storeSeats(seats);
+    awaitHand();
+    const ownSeat = takeSeats(seats);
     this.updateButtons(ownSeat?.ready ?? null);
 
     for (const [index, card] of [this.seat0, this.seat1].entries()) {
@@ -187,11 +188,8 @@ export class c10ttlBfReadyView extends formOf(layout) {
 }
 
 /** Stores who is in the room and where. Returns the player's own seat, or undefined if they have none. */
-function storeSeats(seats: Seats['room_user']): Seats['room_user'][number] | undefined {
+function takeSeats(seats: Seats['room_user']): Seats['room_user'][number] | undefined {
   const seatedPlayers = seats.filter(({ uid }) => uid);
-  globalData.deskPlayers = seatedPlayers.map(({ uid, site, score }) => ({ uid, site, score }));
-
-  const ownSeat = seatedPlayers.find(({ uid }) => uid === globalData.myUid);
-  globalData.mySite = ownSeat?.site ?? -1;
-  return ownSeat;
+  storeSeats(seatedPlayers.map(({ uid, site, score }) => ({ uid, site, score })));
+  return seatedPlayers.find(({ uid }) => uid === globalData.myUid);
 }

@@ -4,6 +4,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { BfStatus } from '../../../core/state/BfStatus.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { changeSeat, leaveFriendRoom, storeSeats } from '../../../core/state/place.ts';
 import type { RoomToEnter } from '../../../core/state/tableRecords.ts';
 import type { MakeTenPlayer } from '../../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
@@ -50,10 +51,11 @@ export class c10ttlClient {
   watched: WatchedBoard | null = null;
   /** False once the result has been shown. It may arrive in two messages, but must only be shown once. */
   isResultPending = true;
+  readonly messages = messages;
   readonly reporter = new Reporter((id, request) => this.reportMove(id, request));
   private readonly pushHandlers: PushHandlers = {
     coinHandSettled: ({ players }) => {
-      globalData.bfID = 0;
+      leaveFriendRoom();
       showResult(this, players as MakeTenPlayer[]);
     },
     closingVoteChanged: (vote) => hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(vote)),
@@ -83,7 +85,6 @@ export class c10ttlClient {
   // ---- opening and closing the table
 
   load_game(): void {
-    Object.assign(globalData, { gameCurrMsg: messages, gameData: null });
     hub.msgHelper.setGameDecoder(messages);
     this.stopListening = combineStops(
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => this.sendReady()),
@@ -103,7 +104,7 @@ export class c10ttlClient {
   unload_game(): void {
     this.isOpen = false;
     this.stopListening();
-    globalData.deskPlayers = [];
+    storeSeats([]);
   }
 
   /** Returns to a room that is still waiting, or to a game that has gone on meanwhile. */
@@ -124,7 +125,7 @@ export class c10ttlClient {
     const room = isInFriendRoom ? C10TTL_MODE.ENDLESS : (entergame?.room_id ?? 0);
     switchToMatch(room);
     hub.uiManager.HideFrm('c10ttlStart');
-    globalData.mySite = Math.max(0, mySite);
+    changeSeat(Math.max(0, mySite));
     this.requestFullTable();
   }
 

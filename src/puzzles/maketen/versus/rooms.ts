@@ -1,5 +1,5 @@
-import { BfStatus } from '../../../core/state/BfStatus.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { waitForFriends } from '../../../core/state/place.ts';
 import { successOrNull, successOrShowFailure } from '../../../core/tools/replies.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import { hub } from '../../../hub.ts';
@@ -66,7 +66,14 @@ export async function createRoom(): Promise<void> {
 
 /** Enters a friend room after creating it, joining it, playing again or logging in. */
 export async function enterRoom(id: number): Promise<void> {
-  storeRoom(id);
+  waitForFriends({
+    isNormal: true,
+    bfID: id,
+    game_id: MAKE_TEN_GAME,
+    room_id: C10TTL_MODE.ENDLESS,
+    user_num: 2,
+    rule: ROOM_RULE,
+  });
 
   const room = successOrNull(await retryUntilReply(() => hub.stateRoomService.getStateRoomInfo({ bf_id: id })));
   if (!room) {
@@ -84,30 +91,10 @@ export async function enterRoom(id: number): Promise<void> {
   showForm('c10ttlBfReadyView', room);
 }
 
-/** Stores in which room the player is, before the game there has started. */
-function storeRoom(id: number): void {
-  globalData.entergame = {
-    isNormal: true,
-    bfID: id,
-    game_id: MAKE_TEN_GAME,
-    room_id: C10TTL_MODE.ENDLESS,
-    user_num: 2,
-    rule: ROOM_RULE,
-  };
-  Object.assign(globalData, {
-    bfID: id,
-    deskID: id,
-    bfStatus: BfStatus.waiting,
-    gameID: MAKE_TEN_GAME,
-    pNumMax: 2,
-    mySite: -1,
-  });
-}
-
 /** Leaves the friend room, or clears up after it has ended, and opens the start page of the endless game. */
 export function leaveRoom(): void {
   hub.stateRoomManger.clearbfData();
-  globalData.gameID = MAKE_TEN_GAME;
+  globalData.init_game(MAKE_TEN_GAME);
   hub.uiManager.HideFrm('c10ttlBfReadyView');
   hub.uiManager.HideFrm('c10ttlUser');
   globalData.c10_GameDesk?.init();

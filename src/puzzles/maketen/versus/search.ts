@@ -1,7 +1,7 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { startSearch } from '../../../core/state/hand.ts';
 import { showErrorCode, showNoReply } from '../../../core/tools/errorMessages.ts';
 import { successOrNull, successOrShowFailure } from '../../../core/tools/replies.ts';
 import { hub } from '../../../hub.ts';
@@ -25,7 +25,7 @@ export function endSearch(): void {
 export async function searchOpponent(use_item_id: number[] = []): Promise<void> {
   const searchId = ++currentSearchId;
   isRunning = true;
-  globalData.deskStateType = DeskState.searching;
+  startSearch();
 
   const { room_id = 0, anchorId } = globalData.entergame ?? {};
   eventMananger.sendEvent(EventName.gold_match_game);

@@ -1,8 +1,9 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { BfStatus } from '../../../core/state/BfStatus.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { awaitHand, beginHand, endFriendRoom, endHand, restoreHand } from '../../../core/state/hand.ts';
+import { seatForHand } from '../../../core/state/place.ts';
 import type { MakeTenPlayer } from '../../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
@@ -46,7 +47,7 @@ const showWatchTip = (notice = WATCHING_TEXT) =>
 const showPanels = ({ players, requestBoard }: c10ttlClient) => showForm('c10ttlUser', players, requestBoard);
 
 function startGame(client: c10ttlClient): void {
-  globalData.deskStateType = DeskState.playing;
+  beginHand();
   // Close whatever the player had open during the search for an opponent.
   hub.uiManager.hideAllUiFrm();
 
@@ -60,7 +61,6 @@ function startGame(client: c10ttlClient): void {
   if (globalData.isForCoins()) announceStart(client);
   else client.acknowledge(messages.OPT_INIT);
 
-  globalData.bfStatus = BfStatus.playing;
   eventMananger.sendEvent(EventName.on_game_desk_init);
 }
 
@@ -75,10 +75,8 @@ function announceStart(client: c10ttlClient): void {
 }
 
 function takeSeats(client: c10ttlClient, { deskId, playerArr }: MessageOf<typeof messages.OPT_REFLASH_SITE>): void {
-  globalData.deskStateType = DeskState.playing;
-  globalData.deskID = deskId;
-  globalData.mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
-  globalData.deskPlayers = playerArr.map(({ uid }, site) => ({ uid, site, score: 0 }));
+  const players = playerArr.map(({ uid, site }) => ({ uid, site, score: 0 }));
+  seatForHand(deskId, players);
 
   const { game_Data } = client.desk;
   game_Data.init();
@@ -103,7 +101,7 @@ function handleDeal(client: c10ttlClient, message: MessageOf<typeof messages.OPT
   const isContinued = message.is_con === 1;
   const game = isContinued ? restoredGame(client, message) : newGame(client, message);
   const deskState = matchStateOf(message.state);
-  globalData.deskStateType = deskState;
+  restoreHand(deskState);
   // Reset here as well, because the message about the beginning of the game may have been lost with the connection.
   client.isResultPending = true;
   // Set the observer before the game starts or resumes, because the board may make a move at once.
@@ -225,7 +223,7 @@ function updateWaiting(client: c10ttlClient): void {
   const isMessageVisible = hub.uiManager.getUIVisible('c10ttlTips');
   if (isMessageVisible) return;
 
-  globalData.deskStateType = DeskState.waiting;
+  awaitHand();
   if (watched) showWatchTip();
   else showWaitTip();
 }
@@ -282,7 +280,7 @@ function handleGivingUp(
     return;
   }
 
-  globalData.deskStateType = DeskState.waiting;
+  awaitHand();
   desk.stopGame();
   showTip(`已认输，对局将在${time}秒之后结束`);
 }
@@ -326,7 +324,7 @@ function handleEnd(
   client.sendRequest(requests.BOARD_END, { site: globalData.mySite });
   client.desk.setGiveUpVisible(false);
   client.desk.stopGame();
-  globalData.deskStateType = DeskState.waiting;
+  awaitHand();
 }
 
 /**
@@ -338,7 +336,7 @@ function showFriendResult(
   { scoreArr: scores, scoreArr1: outcomes }: MessageOf<typeof messages.OPT_RESULT>,
 ): void {
   // The room ends with its only game. Without this, a player who reconnects would be taken away from the result.
-  globalData.bfStatus = BfStatus.over;
+  endFriendRoom();
 
   const players = client.players.map(({ uid, seat }) => {
     const { biger: isWinner = 0, state: boardState = 0 } = outcomes[seat] ?? {};
@@ -353,7 +351,7 @@ export function showResult(client: c10ttlClient, players: readonly MakeTenPlayer
   if (!client.isResultPending) return;
 
   client.isResultPending = false;
-  globalData.deskStateType = DeskState.over;
+  endHand();
   hub.GC10ttlService.refreshStrength();
 
   client.endWatching();

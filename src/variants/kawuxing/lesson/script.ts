@@ -1,5 +1,6 @@
-import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { endHand } from '../../../core/state/hand.ts';
+import { storeSeats } from '../../../core/state/place.ts';
 import type { HandScores } from '../../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import { hub } from '../../../hub.ts';
@@ -72,8 +73,7 @@ export async function playLesson(client: LessonClient): Promise<void> {
 /** Seats the player and two opponents at the table. */
 async function sitDown(client: LessonClient): Promise<void> {
   const players = createDeskPlayers([globalData.myUid, ...OPPONENT_IDS].map((uid) => ({ uid })));
-  globalData.deskPlayers = players;
-  globalData.mySite = OWN_SEAT;
+  storeSeats(players);
 
   // Only the player's own name is then replaced by the real one.
   for (const player of players) player.nick = OPPONENT_NAME;
@@ -112,7 +112,7 @@ async function announcePattern(): Promise<void> {
 }
 
 function showLessonEnd(): void {
-  globalData.deskStateType = DeskState.over;
+  endHand();
   showAndSetUp('uiguideDiss', () => {
     // Requests the reward for the lesson, which is then shown above this window.
     void hub.userService.getLXNewHandReward();

@@ -1,0 +1,198 @@
+import { log } from '../../engine/log.ts';
+import { GAME_TYPE } from '../constants/GAME_TYPE.ts';
+import type { guideIDByName } from '../constants/guideIDByName.ts';
+import { type FriendsRoom, RoomState } from '../wire/hall/friendsRooms.ts';
+import type { MatchRecord } from '../wire/matchTypes.ts';
+import { BfStatus } from './BfStatus.ts';
+import { DeskState } from './DeskState.ts';
+import { newEvent, newPlace, newProfit, state } from './state.ts';
+import type { DeskPlayer, RoomToEnter } from './tableRecords.ts';
+
+/** How the player gets to a room, a desk, a seat and a table, and how they leave them. */
+
+/** The player's status for each `state` of their friend room. */
+const STATUS_BY_STATE: Record<number, BfStatus | undefined> = {
+  [RoomState.PLAYING]: BfStatus.playing,
+  [RoomState.OVER]: BfStatus.over,
+};
+
+// ---- on the way
+
+/** The player wants to go to this room. The data of the current table stays until `prepareDesk`. */
+export function chooseRoom(room: RoomToEnter): void {
+  state.entergame = room;
+  state.IsReplaying = !!room.replayInfo;
+}
+
+/** Sets what a table needs to know before it opens. */
+export function chooseGame(gameId: number, seats: number): void {
+  state.isguide = false;
+  state.gameType = GAME_TYPE.NET_GAME;
+  state.gameID = gameId;
+  state.pNumMax = seats;
+}
+
+/** A player who watches a replay isn't in the friend room where the hand was played. */
+const friendRoomOf = ({ bfID = 0, replayInfo }: RoomToEnter) => (replayInfo ? 0 : bfID);
+
+/** Sets the data of the current table for a room to enter. The player is alone until the server assigns the seats. */
+export function prepareDesk(room: RoomToEnter, { head, score }: Pick<DeskPlayer, 'head' | 'score'>): void {
+  const { room_id = 0, user_num = 4, game_id = 0, replayInfo } = room;
+  chooseGame(game_id, user_num);
+  state.deskPlayers = [{ score, site: 0, uid: state.myUid, head }];
+
+  // The room that the player sees may still belong to the previous table, because a reconnect can lead straight from one
+  // table to another.
+  if (room_id !== state.goldSiteID) state.goldShowSiteID = 0;
+  state.goldSiteID = room_id;
+
+  state.IsReplaying = !!replayInfo;
+  state.bfID = friendRoomOf(room);
+  if (state.bfID) state.deskID = state.bfID;
+}
+
+export function startTutorial(): void {
+  state.isguide = true;
+}
+
+/** The game has no other players and needs no server. */
+export function playAlone(): void {
+  leaveEvent();
+  state.gameType = GAME_TYPE.DANJI;
+  state.mySite = 0;
+}
+
+export function chooseLesson(type: guideIDByName): void {
+  state.guideType = type;
+}
+
+// ---- tables and scenes
+
+export function arriveInHall(): void {
+  state.isguide = false;
+  state.isInThirdGame = false;
+}
+
+/** Clears all data about the room and the desk where the player was. */
+export function leaveRoom(): void {
+  Object.assign(state, newEvent(), newPlace(), newProfit());
+}
+
+/** Ends the tournament, the replay or the friend room, but not the stay at the table. */
+export function leaveEvent(): void {
+  Object.assign(state, newEvent());
+}
+
+/** Like `leaveRoom`, but keeps what is already known about the next room, to which the player goes at once. */
+export function leaveForRoom(room: RoomToEnter): void {
+  const { CurMatchConfig, cur_lunci, bfData, bfStatus, deskID } = state;
+  leaveRoom();
+
+  const { matchID = 0, isNormal: isNewTable } = room;
+  if (matchID) Object.assign(state, { matchID, CurMatchConfig, cur_lunci });
+  else if (friendRoomOf(room)) Object.assign(state, { bfData, bfStatus });
+  // A player who returns to a desk already knows its id. All others get one from the server.
+  else if (!isNewTable) state.deskID = deskID;
+}
+
+// ---- coin rooms
+
+/** `shownRoom` is the room that the player has chosen, if the desk belongs to another one. */
+export function enterCoinRoom(room: number, shownRoom = room): void {
+  state.goldSiteID = room;
+  state.goldShowSiteID = shownRoom;
+}
+
+/** The server has found a desk for the player. */
+export function assignDesk(deskId: number): void {
+  state.deskID = deskId;
+}
+
+/** The player is in no friend room any more, although its table may still be open. */
+export function leaveFriendRoom(): void {
+  state.bfID = 0;
+}
+
+/** The player has no desk any more, or none yet. */
+export function leaveDesk(): void {
+  state.deskID = 0;
+  state.bfID = 0;
+}
+
+// ---- seats
+
+/** Stores who sits at the desk. If the player isn't among them, `ownSite` can tell from where they watch. */
+export function storeSeats(players: DeskPlayer[], ownSite = siteOfPlayer(players)): void {
+  state.deskPlayers = players;
+  state.mySite = ownSite;
+}
+
+const siteOfPlayer = (players: DeskPlayer[]) => players.find(({ uid }) => uid === state.myUid)?.site ?? -1;
+
+/** The desk has all its players, so the hand begins at once. */
+export function seatForHand(deskId: number, players: DeskPlayer[], ownSite?: number): void {
+  state.deskID = deskId;
+  state.deskStateType = DeskState.playing;
+  storeSeats(players, ownSite);
+}
+
+/** Moves the player to another seat; -1 for none. */
+export function changeSeat(site: number): void {
+  state.mySite = site;
+}
+
+/** After leaving this seat, the player still sees the table from there. */
+export function watchFrom(site: number): void {
+  state.viewSite = site;
+}
+
+/** The table has this number of seats. */
+export function setSeatCount(seats: number): void {
+  state.pNumMax = seats;
+}
+
+// ---- friend rooms
+
+type FriendRoomToEnter = RoomToEnter & { bfID: number; game_id: number };
+
+/** The player goes to a friend room. A friend room and its desk have the same id. */
+export function enterFriendRoom(room: FriendRoomToEnter, details: FriendsRoom): void {
+  chooseRoom(room);
+  state.bfID = state.deskID = room.bfID;
+  storeFriendRoom(details);
+}
+
+/** The player waits in a new friend room, whose details have to be fetched. */
+export function waitForFriends(room: FriendRoomToEnter): void {
+  const { bfID, game_id, user_num = 4 } = room;
+  leaveRoom();
+  chooseRoom(room);
+  chooseGame(game_id, user_num);
+  state.bfID = state.deskID = bfID;
+  state.bfStatus = BfStatus.waiting;
+}
+
+/** Stores the details of the friend room that the player is in. */
+export function storeFriendRoom(room: FriendsRoom): void {
+  log.debug('包房号 =', room.bf_pwd);
+  state.bfData = room;
+  state.bfStatus = STATUS_BY_STATE[room.state] ?? BfStatus.waiting;
+}
+
+// ---- tournaments
+
+/** The player looks at this tournament, or plays in it if `matchId` is given. */
+export function openTournament(record: MatchRecord, matchId = state.matchID): void {
+  state.CurMatchConfig = record;
+  state.matchID = matchId;
+}
+
+export function beginRound(round: number): void {
+  state.cur_lunci = round;
+}
+
+// ---- replays
+
+export function pauseReplay(isPaused: boolean): void {
+  state.isReplayPause = isPaused;
+}
