@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { eventMananger } from '../src/core/events/EventMananger.ts';
 import { EventName } from '../src/core/events/EventName.ts';
-import { globalData } from '../src/core/state/GlobalData.ts';
 import type { HallMessage } from '../src/core/wire/defineMessages.ts';
 import { Hall } from '../src/core/wire/hallMessages.ts';
 import { MessageEmpty } from '../src/core/wire/messages.ts';
+import { setSession } from '../src/demo/setSession.ts';
 import { log } from '../src/engine/log.ts';
 import { hub } from '../src/hub.ts';
 import { createRequest } from '../src/net/hall/hallBase.ts';
@@ -43,7 +43,7 @@ const waitForPush = ({ id, name }: HallMessage) =>
 
 async function sitDown(): Promise<void> {
   expect(await request(Hall.requestDesk, { room_id: ROOM })).toMatchObject({ ret: 1 });
-  globalData.deskID = (await waitForPush(Hall.deskFound)).desk_id;
+  setSession({ deskID: (await waitForPush(Hall.deskFound)).desk_id });
 }
 
 beforeAll(async () => {

@@ -1,5 +1,4 @@
 import { onOffManager } from './core/config/OnOffManager.ts';
-import { globalData } from './core/state/GlobalData.ts';
 import { timeTick } from './core/timers/TimeTick.ts';
 import { trackLoad } from './engine/clock.ts';
 import { createStart } from './hall/start/start.ts';
@@ -14,7 +13,7 @@ import.meta.glob('./{ui,services,hall,table,battleroom,variants,cards,chess,puzz
 /** Creates everything that is needed up to the login screen. */
 export function boot(): void {
   timeTick.wake();
-  onOffManager.wake(globalData);
+  onOffManager.wake();
   registerInstances(createUiServices(), createNetwork(), createBridges(), createStart());
 
   // The features load only once, even if several callers need them. After a failed download, the next call tries again.

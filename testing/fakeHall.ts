@@ -1,9 +1,9 @@
 import { eventMananger } from '../src/core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../src/core/events/EventName.ts';
-import { globalData } from '../src/core/state/GlobalData.ts';
 import type { HallMessage } from '../src/core/wire/defineMessages.ts';
 import { findMessage, type RequestName, withDefaults } from '../src/core/wire/hallMessages.ts';
 import type { MessageC2S } from '../src/core/wire/messages.ts';
+import { setSession } from '../src/demo/setSession.ts';
 import { app } from '../src/engine/app.ts';
 import { log } from '../src/engine/log.ts';
 import { hub } from '../src/hub.ts';
@@ -36,8 +36,7 @@ export class FakeHall {
   /** A request without an entry in `replies` never gets a response. */
   constructor(readonly replies: { [Name in RequestName]?: object | ((fields: any) => object) } = {}) {
     log.write = (level, parts) => level === 'error' && console.error(...parts);
-    globalData.myUid = 500001;
-    globalData.netState = globalData.loginState = true;
+    setSession({ myUid: 500001, netState: true, loginState: true });
     Object.assign(hub, {
       msgHelper: { sendMsg: this.receive.bind(this) },
       loginService: { last_login_data: {} },

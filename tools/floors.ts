@@ -23,6 +23,9 @@ const CLIENT_ENTRY = 'src/hub.ts';
 /** Files that load before the hall is visible, and the code that must not load with them. */
 const START_FILES = ['src/main.ts', 'src/features.ts'];
 const TABLE_ENTRY = 'src/table/client/mjClientBase.ts';
+/** Files through which `globalData` can be written, and the only other files that may import them. */
+const WRITABLE_SESSION = ['src/core/state/state.ts', 'src/demo/setSession.ts'];
+const MAY_WRITE_SESSION = /^src\/core\/state\/|^src\/demo\/|\/example\w+\.ts$/;
 /** Code that gets a window from its manager and shows it right away. `showForm.ts` has functions for that. */
 const SHOWN_BY_HAND = [
   /getUiFrm\([^;]*?\((\w+)\) => (?:\{\s*)?\1\.show\(/g,
@@ -111,10 +114,22 @@ function tableImportsOfStart(): string[] {
   return chains.map((chain) => `the start loads the tables: ${chain.join(' > ')}`);
 }
 
+/** Returns a message if a file writes the session's state without the functions in `core/state`. */
+function sessionWrites(file: string): string[] {
+  if (MAY_WRITE_SESSION.test(file)) return [];
+
+  const imports = importsOf(file).filter((target) => WRITABLE_SESSION.includes(target));
+  // The compiler refuses assignments to single fields, but not this.
+  const isAssigned = readFileSync(file, 'utf8').includes('Object.assign(globalData,');
+  return imports.length > 0 || isAssigned
+    ? [`${file} writes globalData itself, not with a function in core/state`]
+    : [];
+}
+
 /**
  * Prints every import from a higher floor (layer of the source), every import that makes the local server depend on the
- * running client or loads the tables at the start, every node that is looked up by its name, and every window that isn't
- * opened with `showForm`. The exit code is 1 if there are any.
+ * running client or loads the tables at the start, every node that is looked up by its name, every window that isn't
+ * opened with `showForm`, and every file that writes the session's state itself. The exit code is 1 if there are any.
  */
 export function main(): void {
   const faults = [
@@ -124,6 +139,7 @@ export function main(): void {
     ...sourcesOf('src')
       .filter((file) => !FOLDERS_WITH_NAMES.test(file))
       .flatMap(namedNodes),
+    ...sourcesOf('src').flatMap(sessionWrites),
   ];
   for (const line of faults) console.error(line);
   process.exit(faults.length ? 1 : 0);

@@ -1,6 +1,7 @@
 import { D } from '../core/config/D.ts';
 import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { setSession } from '../demo/setSession.ts';
 import type { Table } from '../table/table.ts';
 import { showAndSetUp } from '../ui/forms/showForm.ts';
 import type { CardBoard, CardSeat } from './board/CardBoard.ts';
@@ -57,7 +58,7 @@ export function showTable(
 
   const client = table.makeClient() as unknown as CardClient;
   const data = table.makeData() as unknown as CardData;
-  Object.assign(globalData, {
+  setSession({
     gameID: game,
     gameClient: client,
     gameData: data,
@@ -68,12 +69,14 @@ export function showTable(
     myUid: 600_000,
     goldSiteID: room,
   });
-  globalData.deskPlayers = NAMES.slice(0, seats).map((nick, site) => ({
-    uid: 600_000 + site,
-    site,
-    score: 12_800 * (site + 1),
-    nick,
-  }));
+  setSession({
+    deskPlayers: NAMES.slice(0, seats).map((nick, site) => ({
+      uid: 600_000 + site,
+      site,
+      score: 12_800 * (site + 1),
+      nick,
+    })),
+  });
 
   globalData.getMjconfig(game)!.table = table;
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { globalData } from '../core/state/GlobalData.ts';
+import { setSession } from '../demo/setSession.ts';
 import { changes, emptyChessBoard } from './ChessBoard.ts';
 import { resultTexts, winnerOf } from './chessSteps.ts';
 import { runningClocks, stoppedClocks } from './clocks.ts';
@@ -35,7 +35,7 @@ test.each([
 });
 
 test('no player can move before the number of their turn has arrived, because the server would ignore the move', () => {
-  globalData.mySite = 1;
+  setSession({ mySite: 1 });
   const board = { ...emptyChessBoard(), operIndex: 7 };
   changes[messages.OPT_ZHUANGCHU_PAI]!(board, { pSite: 0 });
   expect([board.canOperSite, board.canMoveSite]).toEqual([0, -1]);
@@ -49,7 +49,7 @@ test.each([
   ['their own turn keeps its number', 0, 8],
   ['the opponent’s turn sends 0, because the number of that turn isn’t theirs', 1, 0],
 ])('a player who moves again after taking back a move during %s', (_, turn, sentNumber) => {
-  globalData.mySite = 0;
+  setSession({ mySite: 0 });
   const board = emptyChessBoard();
   changes[messages.STARTING_PIECES]!(board, { chessArr: piecesOf(parsePosition('K40 k49 R15')) } as never);
   changes[messages.TURN]!(board, { pSite: turn, operIndex: 8 });

@@ -1,5 +1,6 @@
 import { D } from '../core/config/D.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { setSession } from '../demo/setSession.ts';
 import { app } from '../engine/app.ts';
 import { hub } from '../hub.ts';
 import { changes } from './ChessBoard.ts';
@@ -15,7 +16,7 @@ const ROOM = { ruletype: 0, roomlve: 1, mincoins: 1000, rulename: '象棋', room
 /** Opens a game in its opening position, with the player to move. */
 async function play(mySite = 0): Promise<chinaxqClient> {
   D.roomRule = { 1601: ROOM as any };
-  Object.assign(globalData, { myUid: 600_002, goldSiteID: 1601 });
+  setSession({ myUid: 600_002, goldSiteID: 1601 });
 
   const players = [
     { uid: 600_001, site: 1 - mySite, score: 88_000, nick: '清风明月' },
@@ -25,8 +26,7 @@ async function play(mySite = 0): Promise<chinaxqClient> {
   const client = table.makeClient();
   const data = table.makeData();
 
-  Object.assign(globalData, { gameID: 4003, gameData: data, gameClient: client, mySite, pNumMax: 2 });
-  globalData.deskPlayers = players;
+  setSession({ gameID: 4003, gameData: data, gameClient: client, mySite, pNumMax: 2, deskPlayers: players });
   globalData.getMjconfig(4003)!.table = table;
   table.fill(app.scene.root);
   client.load_game();

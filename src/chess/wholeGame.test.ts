@@ -9,6 +9,7 @@ import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { tableClient } from '../core/state/openTable.ts';
 import { Hall } from '../core/wire/hallMessages.ts';
+import { setSession } from '../demo/setSession.ts';
 import { hub } from '../hub.ts';
 import type { MessageId } from '../table/protocol/TableMessages.ts';
 import { chinaxqClient } from './chinaxqClient.ts';
@@ -207,7 +208,7 @@ test('a player who reconnects during the next game sees the board, not the last 
 test('after a reload, the player can move as soon as the state of the table has arrived', async () => {
   const seat = globalData.mySite;
   // After a reload, the seat is unknown.
-  globalData.mySite = -1;
+  setSession({ mySite: -1 });
 
   const state = messages.encode(messages.OPT_RECONECT, {
     deskState: 30,

@@ -1,5 +1,5 @@
 import { D } from '../core/config/D.ts';
-import { globalData } from '../core/state/GlobalData.ts';
+import { setSession } from '../demo/setSession.ts';
 import { openForm } from '../demo/shots.ts';
 import { app } from '../engine/app.ts';
 import { type Board, emptyBoard, type Meld, type Tile } from './board/Board.ts';
@@ -64,7 +64,7 @@ export async function showBoard<Data extends mjDataBase>(
 ): Promise<void> {
   data.board = board;
   prepare(data);
-  Object.assign(globalData, { gameData: data, mySite: 0, pNumMax: board.seats.length });
+  setSession({ gameData: data, mySite: 0, pNumMax: board.seats.length });
   buildDeskScene(app.scene.root);
 
   const desk = app.scene.root.componentBelow(GameDesk)!;
@@ -83,11 +83,10 @@ export async function showExampleTable<Data extends mjDataBase>(
   await showBoard(createExampleBoard(), prepare, data);
   const names = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
   const deskPlayers = names.map((nick, site) => ({ uid: 500001 + site, site, score: 9000, nick, head: '' }));
-  globalData.myUid = 500001;
-  globalData.deskPlayers = deskPlayers;
+  setSession({ myUid: 500001, deskPlayers });
 
   // The players sit in a coin room, whose name the main window shows.
-  globalData.goldSiteID = 1;
+  setSession({ goldSiteID: 1 });
   D.roomRule = { 1: { rulename: '大众麻将', roomname: '新手场', ruletype: 0 } } as any;
 
   await openForm('UiGameMain');

@@ -1,6 +1,6 @@
 import { D } from '../core/config/D.ts';
-import { globalData } from '../core/state/GlobalData.ts';
 import type { HandScores } from '../core/wire/hall/coinRooms.ts';
+import { setSession } from '../demo/setSession.ts';
 import { openForm } from '../demo/shots.ts';
 import { hub } from '../hub.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
@@ -17,12 +17,12 @@ const NAMES = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
 /** Shows a table with four players. `prepare` first changes the data of the hand. */
 async function showSeated(prepare: (data: mjDataBase) => void = () => {}): Promise<void> {
   await showBoard(createExampleBoard(), prepare);
-  globalData.goldSiteID = 1;
+  setSession({ goldSiteID: 1 });
   D.roomRule = {
     1: { rulename: '大众麻将', roomname: '新手场', golddeposit: 50, ruletype: 0, noless: [906, 0, 200, 60] },
   } as any;
 
-  globalData.deskPlayers = NAMES.map((nick, site) => ({ uid: 500001 + site, site, score: 90_000, nick, head: '' }));
+  setSession({ deskPlayers: NAMES.map((nick, site) => ({ uid: 500001 + site, site, score: 90_000, nick, head: '' })) });
   await openForm('UiGameMain');
   await openForm('UiGameUser');
 }
@@ -79,7 +79,7 @@ export const shots = {
   /** Shows everything that can appear next to the players while coins change hands. */
   seatSums: async () => {
     await showSeated(addMarks);
-    globalData.myUid = 500001;
+    setSession({ myUid: 500001 });
 
     const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
     form!.show();

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { D } from '../core/config/D.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { setSession } from '../demo/setSession.ts';
 import { openBundle } from '../engine/assets/bundles.ts';
 import { classByName } from '../engine/registry.ts';
 import { soundAt } from '../engine/sound/sounds.ts';
@@ -40,7 +41,7 @@ test('at every table, chat phrases are spoken exactly as written', async () => {
   const expected: string[] = [];
   for (const { load, isfangyan } of Object.values(entriesByScene).flat()) {
     const { makeData, makeVoice } = (await load()).default;
-    globalData.gameData = makeData();
+    setSession({ gameData: makeData() });
     const [common, dialect] = globalData.gameData!.chatDc;
     for (const phrase of [...common, ...(isfangyan ? dialect : [])]) {
       expected.push(phrase.str);
@@ -74,7 +75,7 @@ test('the moves that a game adds have a button, an announcement and spoken words
       if (!isAnnounced) missing.push(`${name} in calls`);
     }
 
-    globalData.gameSound = makeVoice();
+    setSession({ gameSound: makeVoice() });
     for (const { voice } of Object.values(calls).flatMap((call) => call ?? [])) {
       // Without words, the clip would speak the name of a tile.
       const isTile = voice && soundAt(`audio_normal://1_1_2_${voice}_1`)!.files.includes('mj-tile-pick');
@@ -112,7 +113,7 @@ test.each([
 ])('hidden tiles keep their places when they are laid down in a game that %s', async (_, game, state) => {
   const { makeData, makeClient } = await tableOf(game);
   const data = Object.assign(makeData() as mjDataBase, state);
-  globalData.gameData = data;
+  setSession({ gameData: data });
   data.board.wild = tileValues('8条');
   const seat = data.board.seats[1]!;
   seat.hand = tiles('????');

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { contentOf } from '../net/schema.ts';
 import { BattleModel } from './BattleModel.ts';
 
 test('a bot whose id in the battle rooms is the player’s id in the hall isn’t taken for the player', () => {
-  globalData.myUid = 2;
+  setSession({ myUid: 2 });
   const people = [
     { id: 2, openid: '' },
     { id: 3, openid: '?2' },

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { schema, schemaText } from '../../../localhall/battleroom/schema.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { files } from '../../engine/assets/files.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -36,7 +36,7 @@ beforeEach(async () => {
   vi.clearAllMocks();
   vi.stubGlobal('WebSocket', FakeSocket);
   serveSchema(schemaText);
-  globalData.myUid = 42;
+  setSession({ myUid: 42 });
 
   const userManager = { getLocalUserData: () => ({ gold_bean: 500 }) };
   Object.assign(hub, { userManager, msgHelper: { getHeadToken: () => 77 } });

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { COPIED_FLAG, emptyBoard, wonTilesOf } from '../../table/board/Board.ts';
@@ -38,7 +39,7 @@ test('the time that a question waits behind other steps is deducted from the tim
 
 test('if the server has chosen the tiles to exchange for a slow player, these are put forward instead of the picked ones', () => {
   Object.assign(hub, { uiManager: { getUiFrm: () => {} } });
-  globalData.mySite = 0;
+  setSession({ mySite: 0 });
 
   const board = emptyBoard(4);
   board.seats[0]!.hand = tiles('123条 789筒');
@@ -89,7 +90,7 @@ test('in the crazy hours (when several players draw at once) each winner is anno
   const openVibration = vi.fn();
   Object.assign(hub, { GSdkHelper: { openVibration } });
   settingHelper.hupai_zhendong = true;
-  globalData.mySite = 0;
+  setSession({ mySite: 0 });
 
   const announcedSeats: number[] = [];
   const gameDesk = {
@@ -121,13 +122,13 @@ test('in the crazy hours (when several players draw at once) each winner is anno
 test('the tiles that the player’s hand waits for aren’t computed while some of its tiles are unknown', () => {
   const board = emptyBoard(1);
   board.seats[0]!.hand = [12, 12, 0, 0, 0].map((value) => ({ value, flag: 0 }));
-  globalData.mySite = 0;
+  setSession({ mySite: 0 });
   expect(() => battleSteps[battle.OPT_TINGDATA]!.play!({ board, data: {} }, {})).not.toThrow();
 });
 
 test('a discard isn’t marked as the best one only because discarding a red dragon (the wild tile) would be worse', () => {
   Object.assign(hub, { uiManager: { getUiFrm: () => {} } });
-  globalData.mySite = 0;
+  setSession({ mySite: 0 });
   const board = emptyBoard(1);
   board.seats[0]!.hand = tileValues('3346条 中').map((value) => ({ value, flag: 0 }));
   const data = { board, huSites: [], hand: { biggest: [] } };

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { openForm } from '../../demo/shots.ts';
 import { trackLoad } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -22,7 +23,7 @@ async function openTable(prepare: (data: battleData) => void = () => {}, cards: 
   });
   const deskPlayers = NAMES.map((nick, site) => ({ uid: 500001 + site, site, score: 1_284_000, nick, head: '' }));
 
-  Object.assign(globalData, {
+  setSession({
     myUid: 500001,
     gameID: 4148,
     deskPlayers,

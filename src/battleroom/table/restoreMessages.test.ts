@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { common } from '../../table/protocol/common.ts';
 import { BattleModel } from '../model/BattleModel.ts';
@@ -18,7 +19,7 @@ const OWN = 101;
 
 /** Returns the table's messages, by id, for a hand that is restored completely. */
 function restore(changes: object, redouble = 0, tiles = {}): Map<number, any> {
-  globalData.myUid = 42;
+  setSession({ myUid: 42 });
 
   const hand = [12, 13, 14, 23, 23, 23, 24, 25, 26, 34, 35, 36, 5].map((face) => cardOf(face));
   const player_info = [1, 2, 3, 4].map((chair) => ({

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { ownRecords } from '../board/CardBoard.ts';
@@ -34,7 +34,7 @@ test('of two equal cards, the one that the player has chosen leaves the hand', (
   const client = new CardClient(guandan, { [pokerHandType._1_0]: { change: applyPlay(guandan) } });
   client.gameDesk = { hand: { raise: () => {} }, align: () => {} } as never;
   const data = new CardData(guandan.seats);
-  Object.assign(globalData, { gameClient: client, gameData: data });
+  setSession({ gameClient: client, gameData: data });
 
   const { board } = data;
   Object.assign(board, { own: 0, index: 1 });

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { DeskState } from '../../core/state/DeskState.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { clock, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import type { CardClient } from './CardClient.ts';
@@ -16,7 +16,7 @@ test.each([
 
   hub.uiManager = { getUIVisible: () => false, getUiFrm: (name: string) => shown.push(name) } as never;
   hub.deskManager = { againCheckNextSessions: () => [0] } as never;
-  globalData.deskStateType = DeskState.over;
+  setSession({ deskStateType: DeskState.over });
   settle(
     {
       data: {},
@@ -28,7 +28,7 @@ test.each([
   );
 
   await time.pass(2000);
-  globalData.deskStateType = state;
+  setSession({ deskStateType: state });
   await time.pass(4000);
   expect(shown).toEqual(seen);
 });

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { resetScreen } from '../../../testing/fakeFinger.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
@@ -19,7 +19,7 @@ test.each([
 ])(
   'automatic use of card counters (items that show which cards are left) when a new hand starts: %s',
   (_, room, owned, isAuto, isUsed, counter: CardBoard['counter'] = null) => {
-    globalData.goldSiteID = room;
+    setSession({ goldSiteID: room });
     setStorage(new MemoryStore());
     storage.set('card_counter_auto', String(isAuto));
     hub.userBagManager = { getValidItemCountById: (id: number) => Number(id === owned) } as never;

@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { resetScreen } from '../../../testing/fakeFinger.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { clock, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -60,7 +60,7 @@ test.each([0, 1])(
     Object.assign(board.seats[0]!, { cards: [...twins, ...ids('9')], count: 3 });
     board.index = 1;
     setTurn(board, 0, 'lead');
-    globalData.gameData = Object.assign(new CardData(4), { board });
+    setSession({ gameData: Object.assign(new CardData(4), { board }) });
 
     const client = new CardClient(guandan, { [pokerHandType._1_0]: { change: applyPlay(guandan) } });
     const fan = new HandFan(app.scene.canvas, { size: 'hand', y: 0, maxDistance: 60 });

@@ -1,14 +1,15 @@
 import { beforeEach, expect, it } from 'vitest';
+import { setSession } from '../../demo/setSession.ts';
 import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
+import { globalData } from '../state/GlobalData.ts';
 import { D, type OnOffRow } from './D.ts';
 import { FunctionType } from './FunctionType.ts';
 import { OnOffManager } from './OnOffManager.ts';
 import type { OnOffKey } from './OnOffType.ts';
 
-const session = { myUid: 500001, exchangeCodeActived: false };
 let manager: OnOffManager;
 
 beforeEach(() => {
@@ -26,17 +27,17 @@ it('updates the feature switches each time the configuration tables are loaded',
   ];
   D.onoff = Object.fromEntries(rows.map((row) => [row.id, row]));
 
-  const stop = manager.wake(session);
+  const stop = manager.wake();
   const keys: OnOffKey[] = ['hall_mail', 'hall_city', 'hall_rank', 'hall_name'];
   const on = () => keys.filter((key) => manager.getOnff(key));
 
   expect(on()).toEqual([]);
   eventMananger.sendEvent(EventName.on_load_bundle_ok);
-  expect([on(), session.exchangeCodeActived]).toEqual([['hall_mail'], true]);
+  expect([on(), globalData.exchangeCodeActived]).toEqual([['hall_mail'], true]);
 
   D.onoff = { 1: { id: 1, key: 'hall_city', ids: 0 } };
   eventMananger.sendEvent(EventName.on_load_bundle_ok);
-  expect([on(), session.exchangeCodeActived]).toEqual([['hall_city'], false]);
+  expect([on(), globalData.exchangeCodeActived]).toEqual([['hall_city'], false]);
   stop();
 });
 
@@ -44,10 +45,10 @@ it('a feature of the game is only unlocked at the account levels that list it', 
   D.accountLevel = { 8: { level: 8, funcUnlock: [1, 2] }, 5: { level: 5, funcUnlock: [1] }, 6: { level: 6 } };
 
   let level = 5;
-  const getLocalUserData = (uid: number) => ({ account_level: uid === session.myUid ? level : 0 });
+  const getLocalUserData = (uid: number) => ({ account_level: uid === globalData.myUid ? level : 0 });
 
   Object.assign(hub, { userManager: { getLocalUserData } });
-  manager.wake(session)();
+  setSession({ myUid: 500001 });
 
   const open = () =>
     [FunctionType.town, FunctionType.msxy, FunctionType.match].map((id) => manager.checkFunctionOpen(id));

@@ -4,15 +4,11 @@ import { hub } from '../../hub.ts';
 import { EventHelper, listen_method } from '../events/EventHelper.ts';
 import { EventName } from '../events/EventName.ts';
 import { DataHelper } from '../records/DataHelper.ts';
-import { cacheable, watchable, watchignore } from '../records/watchable.ts';
+import { cacheable, watchable } from '../records/watchable.ts';
+import { activateExchangeCode } from '../state/device.ts';
+import { globalData } from '../state/GlobalData.ts';
 import { type AccountLevelRow, D, type OnOffRow, rowsOf } from './D.ts';
 import type { OnOffKey } from './OnOffType.ts';
-
-/** The part of the session that `OnOffManager` reads and updates. */
-interface Session {
-  myUid: number;
-  exchangeCodeActived: boolean;
-}
 
 /** Determines which features are switched on, and which ones the player's account level unlocks. */
 @registerClass('OnOffManager')
@@ -21,17 +17,15 @@ export class OnOffManager extends DataHelper {
   /** Ids of the features that the player has opened before, each after a "|". */
   @cacheable onOffRecord = '';
   onoffConfig: OnOffRow[] | null = null;
-  @watchignore private session: Session = { myUid: 0, exchangeCodeActived: false };
 
-  wake(session: Session): Stop {
-    this.session = session;
+  wake(): Stop {
     return EventHelper.listen(this);
   }
 
   @listen_method(EventName.on_load_bundle_ok)
   on_load_bundle_ok(): void {
     this.onoffConfig = rowsOf(D.onoff);
-    this.session.exchangeCodeActived = this.getOnff('collage_cdk');
+    activateExchangeCode(this.getOnff('collage_cdk'));
   }
 
   /**
@@ -51,7 +45,7 @@ export class OnOffManager extends DataHelper {
 
   /** Returns whether the player's account level unlocks a feature, given as a value of `FunctionType`. */
   checkFunctionOpen(id: number): boolean {
-    const { account_level } = hub.userManager.getLocalUserData(this.session.myUid);
+    const { account_level } = hub.userManager.getLocalUserData(globalData.myUid);
     const unlockedFeatures = D.accountLevel[account_level]?.funcUnlock;
     return !!unlockedFeatures?.includes(id);
   }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { setSession } from '../../demo/setSession.ts';
 import { clock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
@@ -16,7 +17,7 @@ import { chooseRoom, enterCoinRoom } from './place.ts';
 const logged: unknown[][] = [];
 
 beforeEach(() => {
-  Object.assign(globalData, { matchID: 0, mySite: -1, viewSite: 0, goldSiteID: 0, gameData: undefined });
+  setSession({ matchID: 0, mySite: -1, viewSite: 0, goldSiteID: 0, gameData: undefined });
   vi.spyOn(log, 'write').mockImplementation((_, parts) => logged.push(parts));
   logged.length = 0;
   return () => vi.restoreAllMocks();
@@ -50,7 +51,7 @@ test.each<[string, object, () => unknown, unknown]>([
     0,
   ],
 ])('%s', (_, fields, read, value) => {
-  Object.assign(globalData, fields);
+  setSession(fields);
   expect(read()).toBe(value);
 });
 
@@ -61,7 +62,7 @@ test('recognizes bots by their ids', () => {
 test('bots get names, and keep their old ones if the request fails', async () => {
   const names: Record<number, object | null> = { 100001: { ret: 1, name: '小明' }, 100002: null };
   Object.assign(hub, { userManager: { getAiRandomInfo: async (uid: number) => names[uid] } });
-  globalData.deskPlayers = [500_001, 100_001, 100_002].map((uid, site) => ({ uid, site, score: 0, nick: 'old' }));
+  setSession({ deskPlayers: [500_001, 100_001, 100_002].map((uid, site) => ({ uid, site, score: 0, nick: 'old' })) });
   await globalData.setAIInfo();
   expect(globalData.deskPlayers.map((player) => player.nick)).toEqual(['old', '小明', 'old']);
 });
@@ -114,14 +115,14 @@ test.each([
   Object.assign(hub, { shenshouService: { getShenshouRoomList: async () => reply } });
 
   const [table, next]: any[] = [{ start_currgod_active: null }, {}];
-  globalData.gameData = table;
+  setSession({ gameData: table });
   expect(await globalData.get_shenshou_active()).toBe(false);
   expect(table.start_currgod_active).toBeNull();
 
-  globalData.goldSiteID = 1001;
+  setSession({ goldSiteID: 1001 });
 
   const pending = globalData.get_shenshou_active();
-  globalData.gameData = next;
+  setSession({ gameData: next });
   expect(await pending).toBe(active);
   expect([table, next]).toEqual([{ start_currgod_active: active }, {}]);
 });
@@ -142,7 +143,7 @@ test('announces a new promotion code, and requests it again once it has expired'
   const record = { exchange_code: 'A1', expired: now + 1 };
 
   expect(countRequests()).toBe(0);
-  globalData.exchangeCodeActived = true;
+  setSession({ exchangeCodeActived: true });
   expect(countRequests()).toBe(1);
   helper.initExchange = true;
   expect(countRequests()).toBe(0);

@@ -6,8 +6,7 @@ import * as rooms from './rooms.ts';
 import * as serverClock from './serverClock.ts';
 import { state } from './state.ts';
 
-/** The shared state of the session and the table, with the functions that work on it. */
-export const globalData = Object.assign(state, {
+const functions = {
   ...serverClock,
   ...currentTable,
   ...rooms,
@@ -22,4 +21,14 @@ export const globalData = Object.assign(state, {
   getStartParamString(key: string): string {
     return state.START_INFO[key] ?? '1';
   },
-});
+};
+
+/** Its setter checks and announces the new value, so it can be used everywhere. */
+type Writable = 'currExchangeData';
+type Session = Readonly<Omit<typeof state, Writable>> & Pick<typeof state, Writable>;
+
+/**
+ * The shared state of the session and the table, with the functions that work on it. Its fields are changed by the
+ * functions in `account.ts`, `device.ts`, `place.ts`, `hand.ts` and `openTable.ts`.
+ */
+export const globalData: Session & typeof functions = Object.assign(state, functions);

@@ -9,7 +9,7 @@ export function setGameJssk(object: unknown): void {
   state._gameJssk = object;
 }
 
-/** Selects a game without entering a room. Unused so far; for scenes that don't belong to a room. */
+/** Selects a game without entering a room. */
 export function init_game(gameId: number): void {
   state.gameID = gameId;
 }

@@ -49,3 +49,8 @@ export function setInThirdGame(isInside: boolean): void {
 export function setSummonOpen(isOpen: boolean): void {
   state.isSummonOpened = isOpen;
 }
+
+/** Players can enter promotion codes, or no longer. */
+export function activateExchangeCode(isActive: boolean): void {
+  state.exchangeCodeActived = isActive;
+}

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { setSession } from '../../demo/setSession.ts';
 import { figureAt } from '../../engine/animation/figures.ts';
 import { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { clock } from '../../engine/clock.ts';
@@ -25,7 +26,7 @@ beforeEach(() => {
   };
 
   skeleton = new Node('', { root: true }).addComponent(Skeleton);
-  globalData.bfID = 0;
+  setSession({ bfID: 0 });
 });
 
 const figure = (name: string) => Object.create(figureAt(name));
@@ -36,7 +37,7 @@ test.each([
   [undefined, 0, 'headframe_default'],
   [1, 77, 'headframe_default'],
 ])('the portrait frame of a player with skin %s, in friend room %i, is %s', async (dress, room, name) => {
-  globalData.bfID = room;
+  setSession({ bfID: room });
   const loading = globalData.setUserHeadframe(dress, skeleton);
   const frame = figure(name);
   loads[`ui_hall://static/headframe/${name}`]!(frame);

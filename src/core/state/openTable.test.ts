@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { globalData } from './GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { tableClientOrNull, tableData, tableDataOrNull } from './openTable.ts';
 
 class Mahjong {
@@ -8,7 +8,7 @@ class Mahjong {
 class Blood extends Mahjong {}
 class Cards {}
 
-const open = (gameData: object | undefined) => Object.assign(globalData, { gameID: 4041, gameData });
+const open = (gameData: object | undefined) => setSession({ gameID: 4041, gameData });
 beforeEach(() => () => open(undefined));
 
 test('returns the data of the open table, also as an instance of its base class', () => {

@@ -7,7 +7,7 @@ import { hub } from '../../hub.ts';
 import { D } from '../config/D.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
-import { state } from '../state/state.ts';
+import { init_game } from '../state/currentTable.ts';
 import { randomInt } from './random.ts';
 import { showNotOpenYet } from './showNotOpenYet.ts';
 import { trackLatestTap } from './taps.ts';
@@ -69,7 +69,7 @@ const keywords = {
   toFastGoldGame: () => eventMananger.sendEvent(EventName.on_fastgame),
   toThirdGame: ([game]) => {
     if (!game) return log.warn('navTo: toThirdGame without a game');
-    state.gameID = Number(game.gameid);
+    init_game(Number(game.gameid));
     hub.scenceManager.enter_thirdGame(game.scenceName);
   },
   toc10game: (rooms) => {

@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
+import { setSession } from '../../demo/setSession.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
-import { globalData } from '../state/GlobalData.ts';
 import { shareFor } from './shareFor.ts';
 
 const originalEnv = { ...env };
@@ -17,7 +17,7 @@ test.each([
 ])('%s', (_, activity, expected) => {
   const queries: object[] = [];
   env.miniGame = true;
-  globalData.myUid = 500001;
+  setSession({ myUid: 500001 });
   hub.shareHelper = { doShare: (_point: number, query: object) => queries.push(query) > 0 } as never;
   shareFor({ isValid: true }, { point: 16, activity }, () => {});
   expect(queries).toStrictEqual([expected]);

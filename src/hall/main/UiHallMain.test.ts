@@ -9,6 +9,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import type { EventKey } from '../../core/events/Events.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -67,7 +68,7 @@ beforeEach(() => {
   D.btnEntry = { 8: { goto: 8, systemid: 3 } };
   D.godBeastRoom = { 1: { roomid: 1, keyItemId: 1 } };
 
-  const stopListening = onOffManager.wake({ myUid: ME, exchangeCodeActived: false });
+  const stopListening = onOffManager.wake();
   Object.assign(env, { browser: true, native: false });
 
   const recordAndReturn = (name: string, result: unknown) => async () => {
@@ -224,14 +225,14 @@ test("tapping the assistant's button hides the hint about her", () => {
   Object.assign(hub.assistantManager, { isOpen: true });
 
   const { isFirstLogin_day } = globalData;
-  globalData.isFirstLogin_day = true;
+  setSession({ isFirstLogin_day: true });
   switchOn('hall_assistant');
   main.hide();
   main.show();
   expect(main.assistanttips.active).toBe(true);
   main.btn_assistant.component(UIEventListener)!.click();
   expect(main.assistanttips.active).toBe(false);
-  globalData.isFirstLogin_day = isFirstLogin_day;
+  setSession({ isFirstLogin_day });
 });
 
 test('the hall still announces a returned assistant after the player has chosen another one', () => {
@@ -399,7 +400,7 @@ test('a new player is asked to choose their first game as soon as the hall is sh
   const order = () => main.btns_right.children.map(({ name }) => name);
   const before = order();
 
-  globalData.isFirstGuide = true;
+  setSession({ isFirstGuide: true });
   main.hide();
   main.showSelGameGuide();
   expect(main.newplayerGuideRoot.active).toBe(false);
@@ -426,7 +427,7 @@ test('the games are in their usual places after a new player has chosen one, eve
   const places = () => main.btns_right.children.map((game) => [game.x, game.y]);
   const before = places();
 
-  globalData.isFirstGuide = true;
+  setSession({ isFirstGuide: true });
   main.showSelGameGuide();
   app.resize(1600, 720);
   main.hideSelGameGuide();

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { flushPromises } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { enterGame } from './enterGame.ts';
@@ -56,7 +56,7 @@ beforeEach(() => {
         }),
     },
   });
-  globalData.isFirstGuide = false;
+  setSession({ isFirstGuide: false });
 });
 
 test.each<[entry: number, state: { lastRoom?: number; guide?: boolean; level?: number }, to: string]>([
@@ -74,7 +74,7 @@ test.each<[entry: number, state: { lastRoom?: number; guide?: boolean; level?: n
   'the hall’s button for game %i, in the state %j, leads to %s',
   async (entry, { lastRoom = 0, guide = false, level = 1 }, to) => {
     hub.deskManager.last_roomid = lastRoom;
-    globalData.isFirstGuide = guide;
+    setSession({ isFirstGuide: guide });
     hub.userManager.getLocalUserData = () => ({ account_level: level }) as any;
     enterGame(`btn_game_${entry}`, guide);
     await flushPromises();

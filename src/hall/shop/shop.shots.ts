@@ -1,6 +1,6 @@
 import { kShopMenu } from '../../core/constants/menus.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import { overHall } from '../../demo/enterHall.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import type { WindowName } from '../../ui/forms/Forms.ts';
 
@@ -24,7 +24,7 @@ export const shots = {
 
 function openForGame(name: WindowName) {
   return () => {
-    globalData.selectedGameID = 4041;
+    setSession({ selectedGameID: 4041 });
     return overHall(name)();
   };
 }

@@ -11,6 +11,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -335,10 +336,10 @@ test('after a failed request the retry button loads the goods, and other pages s
   const { getShopGoods: originalReply } = hall.replies;
   hall.replies.getShopGoods = undefined;
   await openShop(COIN);
-  globalData.loginState = false;
+  setSession({ loginState: false });
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   await time.pass(100);
-  globalData.loginState = true;
+  setSession({ loginState: true });
 
   const { node } = shop.note;
   expect([node.child('lost')!.active, node.child('empty')!.active]).toEqual([true, false]);
@@ -434,7 +435,7 @@ test('the note that there are no goods appears only on tabs without any', async 
 });
 
 test('packs of the second currency are listed from the highest room level down, including those that are sold out', async () => {
-  globalData.selectedGameID = 7;
+  setSession({ selectedGameID: 7 });
   D.suibeishop = { 7: { level0: [4, 13], level2: [1, 404] } };
 
   const packs = (await hub.uiManager.getUiFrmPromise('uiSecondary_new'))!;
@@ -458,7 +459,7 @@ test('packs of the second currency are listed from the highest room level down, 
 });
 
 test('the packs of the second currency start with the first one each time their window opens', async () => {
-  globalData.selectedGameID = 7;
+  setSession({ selectedGameID: 7 });
   D.suibeishop = { 7: { level0: [1, 4, 5, 13, 20, 22] } };
 
   const packs = (await hub.uiManager.getUiFrmPromise('uiSecondary_new'))!;

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
@@ -25,7 +25,7 @@ test('the player is notified of a new version or changed configuration tables at
   });
 
   storage.set('MODULE_VERSION', '{"hall":40}');
-  globalData.loginState = true;
+  setSession({ loginState: true });
 
   const notices: string[] = [];
   eventMananger.AddListener(EventName.on_new_version, (notice) => notices.push(String(notice)));

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { waitFor } from '../../../testing/waitFor.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -66,7 +66,7 @@ test('if a second login follows while the hall is still being prepared, the hall
     userManager: { updateTitle: () => {} },
     loginService: { restoreScene },
   });
-  globalData.loginState = true;
+  setSession({ loginState: true });
 
   const myApp = new MyApp();
   const logins = [myApp.on_tcp_login_success(), myApp.on_tcp_login_success()];

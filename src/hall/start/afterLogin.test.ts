@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
@@ -58,7 +58,7 @@ test('after the second login of a day, a picture with a gift opens, until the pl
   await client.time.pass(1000);
 
   const opensPicture = async () => {
-    globalData.isFirstLogin_day = false;
+    setSession({ isFirstLogin_day: false });
     activityManager.lastCheckActShowTime = 0;
     void activityManager.checkLoginActShow();
     await client.seen('uiActSignIn');

@@ -9,6 +9,7 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { navTo } from '../../core/tools/navigation.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { clock } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
@@ -370,7 +371,7 @@ test('after a switch to another account, creating that account’s town causes n
   hub.uiManager.getUiFrm('UiCityMain');
   await time.pass(1000);
   client.problems.length = 0;
-  globalData.myUid = 500_777;
+  setSession({ myUid: 500_777 });
   expect([clientTown().uid, client.problems]).toEqual([500_777, []]);
-  globalData.myUid = myUid;
+  setSession({ myUid });
 });

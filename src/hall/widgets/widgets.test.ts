@@ -5,7 +5,7 @@ import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -89,7 +89,7 @@ test.each<[name: string, Situation, opened: [string, number] | undefined]>([
       { id: 2, key: 'exchange_suibei', ids: 0 },
     ];
     D.suibeishop = hasExchange ? { 7: {} } : {};
-    Object.assign(globalData, { loginState: false, selectedGameID: 7, selectedLevel: 1 });
+    setSession({ loginState: false, selectedGameID: 7, selectedLevel: 1 });
 
     const row = { bundle: '', layer: 0 };
     Object.assign(UI_CONFIG, { uiShoppingMallEx: row, uiSecondary_new: row });
@@ -120,7 +120,7 @@ test.each<[name: string, Situation, opened: [string, number] | undefined]>([
 test('the screen is covered while an offer of more coins is loading, so that it doesn’t open over a game', async () => {
   const time = setClock(new VirtualClock());
   new FakeHall();
-  globalData.loginState = false;
+  setSession({ loginState: false });
 
   const showWaiting = vi.fn(() => () => {});
   Object.assign(hub.uiManager, { getUIVisible: () => false });
@@ -144,7 +144,7 @@ test('the screen is covered while an offer of more coins is loading, so that it 
 
 test('the second currency is converted to the unit that players see, and not shown as 0 before it has loaded', () => {
   new FakeHall();
-  globalData.loginState = false;
+  setSession({ loginState: false });
   D.Client_Config = { 11: { globalInt32: 10 }, 12: { globalInt32: 16 } };
   const userBagManager = { isBagLoaded: false, getValidItemCountById: () => 0, getMySongJingCount: () => 0 };
   Object.assign(hub, {

@@ -3,7 +3,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -58,7 +58,7 @@ test('reports contain the account’s ID after the login, and the device’s ID 
   eventMananger.sendEvent(on_custom_shushu, 'too early', {});
   expect(thinking.getShushuDistinctId()).toBe('');
   thinking.init();
-  globalData.myUid = 500001;
+  setSession({ myUid: 500001 });
   thinking.login();
   eventMananger.sendEvent(on_useronce_shushu, { channel: '7' });
   await time.pass(3000);

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { MemoryStore, setStorage } from '../../engine/storage.ts';
@@ -16,7 +16,7 @@ beforeEach(() => {
   opened = [];
   time = setClock(new VirtualClock());
   setStorage(new MemoryStore());
-  Object.assign(globalData, { myUid: 500001, card_ID: '', card_Name: '' });
+  setSession({ myUid: 500001, card_ID: '', card_Name: '' });
   // Players with a phone number are never asked for their identity, guests after 12 seconds, which are counted in steps
   // of 5.
   D.Client_Config = { 16: { globalArry: [0, 1] }, 17: { globalArry: [-1, 12], miniapk_id: [201] } };
@@ -46,12 +46,12 @@ test.each<[string, LoginMethod, () => void]>([
   [
     'the identity check skips a player who has verified their identity in the meantime',
     LoginMethod.GUEST,
-    () => Object.assign(globalData, { card_ID: '1', card_Name: 'a' }),
+    () => setSession({ card_ID: '1', card_Name: 'a' }),
   ],
   [
     'the identity check skips a player who is no longer signed in',
     LoginMethod.GUEST,
-    () => Object.assign(globalData, { myUid: 500002 }),
+    () => setSession({ myUid: 500002 }),
   ],
 ])('%s', (_, method, change) => {
   check.run(method);
@@ -82,7 +82,7 @@ test('if the login returns the player to a table, the identity window opens agai
   check.run(LoginMethod.GUEST);
   app.sceneChanged.emit('');
   expect(opened).toEqual(['uiVerify', 'uiVerify']);
-  Object.assign(globalData, { card_ID: '1', card_Name: 'a' });
+  setSession({ card_ID: '1', card_Name: 'a' });
   app.sceneChanged.emit('');
   expect(opened).toHaveLength(2);
 });

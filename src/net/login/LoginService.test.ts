@@ -4,6 +4,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { ApiReply, LoginRecord } from '../../core/wire/httpCalls.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { files } from '../../engine/assets/files.ts';
 import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
@@ -43,7 +44,7 @@ beforeEach(() => {
   posted = [];
   question = { isOpen: false, message: '', ok: () => {}, drop: () => {} };
   connect = vi.fn();
-  Object.assign(globalData, { myUid: 0, loginState: false });
+  setSession({ myUid: 0, loginState: false });
 
   const proxyHandler = { get: (own: any, name: string) => own[name] ?? (() => {}) };
   const dialog = {

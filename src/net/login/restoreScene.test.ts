@@ -3,7 +3,7 @@ import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import type { OnOffKey } from '../../core/config/OnOffType.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { type PlayerPlace, restoreScene } from './restoreScene.ts';
@@ -30,7 +30,7 @@ beforeEach(() => {
   time = setClock(new VirtualClock());
   switches = [];
   fastEntry = false;
-  Object.assign(globalData, {
+  setSession({
     myUid: 500001,
     isInThirdGame: false,
     isMergeUser: false,
@@ -135,7 +135,7 @@ test.each<[string, Partial<PlayerPlace>, () => void, string[]]>([
   [
     'a login opens the notice about merged accounts if the player’s account was merged',
     {},
-    () => (globalData.isMergeUser = true),
+    () => setSession({ isMergeUser: true }),
     ['activities', 'uiMergeNotice'],
   ],
   [
@@ -194,7 +194,7 @@ test.each<[string, DeskState, object, string[]]>([
   ['after a login, a player who is about to search for players again stays at the table', DeskState.gone, {}, []],
 ])('%s', async (_, deskStateType, fields, expected) => {
   scene = 'gamemain_hzxl';
-  Object.assign(globalData, { deskStateType, ...fields });
+  setSession({ deskStateType, ...fields });
   void restoreScene(HALL, () => true);
   await time.pass(5000);
   expect(called).toEqual(expected);
@@ -207,7 +207,7 @@ test.each<[string, () => void]>([
   ],
   [
     'a player who gets a new table while the message about the ended game is shown isn’t taken to the hall',
-    () => (globalData.deskID = 5),
+    () => setSession({ deskID: 5 }),
   ],
 ])('%s', async (_, change) => {
   scene = 'gamemain_hzxl';
@@ -230,9 +230,9 @@ test('a player who reconnects while the notice about merged accounts is open doe
     return null;
   };
 
-  globalData.isMergeUser = true;
+  setSession({ isMergeUser: true });
   await restoreScene(HALL, () => true);
-  globalData.isMergeUser = false;
+  setSession({ isMergeUser: false });
 
   expect(waitingOffers).toHaveLength(1);
   expect(await waitingOffers[0]!()).toBeNull();

@@ -6,6 +6,7 @@ import { packFrame, xorBytes } from '../../core/wire/frame.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { HEAD_SIZE, MessageHead } from '../../core/wire/MessageHead.ts';
 import { MessageEmpty } from '../../core/wire/messages.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { RealClock, type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -28,7 +29,7 @@ beforeEach(() => {
   received = [];
   sent = [];
   time = setClock(new VirtualClock());
-  Object.assign(globalData, { loginState: true, netState: true, deskID: 0, matchID: 0, myUid: 500001 });
+  setSession({ loginState: true, netState: true, deskID: 0, matchID: 0, myUid: 500001 });
   globalData.setInBackground(false);
 
   const send = (frame: Uint8Array) => {
@@ -86,7 +87,7 @@ test('an empty response is reported with an error code of its own', () => {
 });
 
 test('while signed out, only login requests are sent', () => {
-  globalData.loginState = false;
+  setSession({ loginState: false });
 
   const callback = vi.fn();
   messages.sendMsg(0, 0, createRequest(Hall.getUserDetails, {}), callback);
@@ -103,10 +104,10 @@ test('a request with `keepForLogin` is sent again after each login until it gets
     eventMananger.sendEvent(EventName.on_sys_login);
   };
 
-  globalData.loginState = false;
+  setSession({ loginState: false });
   messages.sendMsg(0, 0, createRequest(Hall.reportInvitation, { act_id: 1 }), callback, 5, true);
   messages.sendMsg(0, 0, createRequest(Hall.reportInvitation, { act_id: 2 }), null, 5, true);
-  globalData.loginState = true;
+  setSession({ loginState: true });
   login();
   receive({ FuncId: 17020 }, text('{}'));
   time.advance(10_000);
@@ -135,7 +136,7 @@ test.each([
   ['a table message from another desk is accepted if it requests a new login', 5, 77, 7, true],
   ['a table message from any desk is accepted while the player isn’t at a table', 5, 503, 0, true],
 ])('%s', (_, desk, operation, deskID, isAccepted) => {
-  globalData.deskID = deskID;
+  setSession({ deskID });
   messages.setGameDecoder({ DecodeMsg: (id, bytes) => ({ id, first: bytes[0], length: bytes.length }) });
   receive({ TM: 2, FuncId: 4041000 + operation }, Uint8Array.of(desk, 0, 0, 0, 0, 0, 0, 0, 9, 8));
   const message = { id: operation, first: 9, length: 2 };
@@ -159,7 +160,7 @@ test.each([
   [{ deskID: 5 }, 6],
   [{ matchID: 5 }, 6],
 ])('with %j, the connection counts as dead after %i seconds without a message', (place, seconds) => {
-  Object.assign(globalData, place);
+  setSession(place);
   time.advance(3000);
   expect([...sent[0]!.body]).toEqual([seconds, 0, 0, 0]);
   expect(messages.getMaxTime()).toBe(seconds * 1000);
@@ -230,7 +231,7 @@ test('the client can tell the server that it will send nothing for longer than u
   expect(messages.getMaxTime()).toBe(60_000);
   receive(sent[0]!.head, Uint8Array.of(1, 0, 0, 0));
   expect(await agreed).toEqual({ serverTime: 1 });
-  globalData.loginState = false;
+  setSession({ loginState: false });
   expect(await messages.setKeepalive(60)).toEqual({ __retErr: 1 });
 });
 
@@ -255,7 +256,7 @@ test('a request always resolves, with null if there is no response', async () =>
   const late = request(Hall.getOwnUser);
   time.advance(5000);
   expect(await late).toBeNull();
-  globalData.loginState = false;
+  setSession({ loginState: false });
   expect(await request(Hall.getOwnUser)).toBeNull();
   expect(requests()).toHaveLength(3);
 });

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { LiveHelper } from './LiveHelper.ts';
@@ -23,7 +23,7 @@ let responses: (() => Promise<unknown>)[];
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
-  Object.assign(globalData, { loginState: true, netState: true, mySite: 0, gameID: 4041 });
+  setSession({ loginState: true, netState: true, mySite: 0, gameID: 4041 });
   [isLive, activities, actions, responses] = [false, [activity], [], []];
   Object.assign(hub, {
     miniGame: {
@@ -52,7 +52,7 @@ test('reports when a live stream starts, each full minute of it and each table p
   change({ state: 'start' });
   await time.pass(90_000);
   eventMananger.sendEvent(EventName.on_game_desk_init);
-  globalData.mySite = -1;
+  setSession({ mySite: -1 });
   eventMananger.sendEvent(EventName.on_game_desk_init);
   await time.pass(35_000);
   expect(live.isLiveing).toBe(true);
@@ -64,11 +64,11 @@ test('reports when a live stream starts, each full minute of it and each table p
 
 test('a live stream that is already running is reported as soon as the player has signed in', async () => {
   isLive = true;
-  globalData.loginState = false;
+  setSession({ loginState: false });
   stop = live.wake();
   await time.pass(5000);
   expect([live.isLiveing, actions]).toEqual([true, []]);
-  globalData.loginState = true;
+  setSession({ loginState: true });
   await time.pass(5000);
   expect(actions).toEqual([[START]]);
 });
@@ -77,8 +77,8 @@ const unanswered = async () => undefined;
 const refused = async () => null;
 /** The connection drops before the response, and is restored a second later. */
 async function dropped(): Promise<void> {
-  globalData.netState = false;
-  void time.after(1000, () => Object.assign(globalData, { netState: true }));
+  setSession({ netState: false });
+  void time.after(1000, () => setSession({ netState: true }));
 }
 
 test.each([

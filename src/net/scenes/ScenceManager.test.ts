@@ -3,6 +3,7 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { files } from '../../engine/assets/files.ts';
 import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
@@ -55,7 +56,7 @@ beforeEach(async () => {
   app.registerScene('hall', { fill });
   app.registerScene('gamemain_hzxl', { fill: () => {} });
   app.registerScene('gamemain_c10ttl', { fill: () => {} });
-  Object.assign(globalData, { packLoaded: 0, enterGoldMainParms: null, bfID: 0, isInThirdGame: false });
+  setSession({ packLoaded: 0, enterGoldMainParms: null, bfID: 0, isInThirdGame: false });
 
   const getUiFrm = (name: string, run?: (form: any) => void) => {
     run?.(completeForm(name));
@@ -116,7 +117,7 @@ test.each([
   [4148, ['UiGoldMain_other {"game_id":4148}', 'popups']],
   [4064, ['UiGoldMain {"game_id":4064}', 'popups', 'returned']],
 ])('returning from a table reopens the lobby of game %i and plays the music of the hall', async (game_id, expected) => {
-  globalData.enterGoldMainParms = { game_id };
+  setSession({ enterGoldMainParms: { game_id } });
   void scenes.enter_hall();
   await time.pass(10);
   expect(seen.slice(0, expected.length + 1)).toEqual([...expected, 'back']);
@@ -205,11 +206,11 @@ test('shows how much of the tables has been downloaded, and offers a restart if 
 test('offers a restart if a game never finishes loading, but only while connected', async () => {
   app.restart = vi.fn();
   app.registerScene('gamemain_slow', { prepare: () => new Promise(() => {}), fill: () => {} });
-  globalData.loginState = false;
+  setSession({ loginState: false });
   void scenes.enter_thirdGame('gamemain_slow');
   await time.pass(40_000);
   expect(question).toBeNull();
-  globalData.loginState = true;
+  setSession({ loginState: true });
   await time.pass(30_000);
   expect(seen.at(-2)).toBe('UiHallLoading hidden');
   question!();
@@ -234,7 +235,7 @@ test.each([
 ])(
   'loads the player’s desk model only outside friend rooms (room %i) and if a skin has one (%j)',
   async (bfID, dresses, model) => {
-    globalData.bfID = bfID;
+    setSession({ bfID });
     D.itemDress = dresses;
     await scenes.load_desk_model();
     const addresses = vi.mocked(hub.assetHelper.load_res).mock.calls.map(([address]) => address);
@@ -244,7 +245,7 @@ test.each([
 
 test('signing out at a table opens the login screen over the hall, not over the lobby that the player came from', async () => {
   await app.showScene('gamemain_hzxl');
-  globalData.enterGoldMainParms = { rule_ids: [2] };
+  setSession({ enterGoldMainParms: { rule_ids: [2] } });
   loaded.add('uiLoginMain');
   expect(scenes.isInLoginScene()).toBe(false);
   scenes._enter_loginMain(false, () => seen.push('shown'));

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { D } from '../../core/config/D.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import { Base64Util } from '../../core/text/Base64Util.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { clipboard } from '../../engine/clipboard.ts';
 import { flushPromises, type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
@@ -26,7 +26,7 @@ let reply: object | null;
 beforeEach(() => {
   time = setClock(new VirtualClock());
   vi.spyOn(log, 'write').mockReturnValue();
-  Object.assign(globalData, { myUid: 500001, loginState: false });
+  setSession({ myUid: 500001, loginState: false });
   [toasts, shared, results, loginList] = [[], [], [], undefined];
   reply = { status: 0, data: { ...link } };
   D.SharePoint = { 3: { image_id: [1, 2], title_id: [7] } };

@@ -6,6 +6,7 @@ import { D } from '../../core/config/D.ts';
 import { AdResult } from '../../core/constants/AdResult.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { navTo } from '../../core/tools/navigation.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { C10TTL_MODE } from '../../services/rooms/c10ttl.ts';
@@ -181,14 +182,14 @@ async function returnToLobby(): Promise<void> {
 }
 
 test('a streamer’s promotion code is shown again when the player continues a saved level', async () => {
-  Object.assign(globalData, { hasExchangeCode: true, currExchangeData: { exchange_code: '123456' } });
+  setSession({ hasExchangeCode: true, currExchangeData: { exchange_code: '123456' } });
   await enter('c10ttlSelectCustoms', 'simple');
   await client.seen('c10ttlLive');
   await returnToLobby();
   await client.seen('UiHallTip');
   press('UiHallTip', 'btnok');
   await client.seen('c10ttlLive');
-  Object.assign(globalData, { hasExchangeCode: false, currExchangeData: null });
+  setSession({ hasExchangeCode: false, currExchangeData: null });
 });
 
 test('a player can continue an interrupted game, and its clock has run on', async () => {

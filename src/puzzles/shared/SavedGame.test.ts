@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { SavedGame } from './SavedGame.ts';
@@ -41,7 +41,7 @@ test('if a dropped connection closes the question whether to continue a saved ga
   const game = new SavedGame<number>(6001, () => true);
   game.save(1);
   game.offer(() => {});
-  globalData.loginState = false;
+  setSession({ loginState: false });
   dropListener!();
   expect(questionCount).toBe(1);
   for (let i = 0; i < 2; i++) eventMananger.sendEvent(EventName.on_sys_login);

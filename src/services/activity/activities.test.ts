@@ -8,7 +8,7 @@ import { waitFor } from '../../../testing/waitFor.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
@@ -131,9 +131,9 @@ test('requests for activities describe the table at which the player sits', asyn
     return list!(call);
   };
 
-  Object.assign(globalData, { goldSiteID: 1002, goldShowSiteID: 0 });
+  setSession({ goldSiteID: 1002, goldShowSiteID: 0 });
   await hub.activityManager.checkGoldResultActList('300');
-  Object.assign(globalData, { goldSiteID: 0 });
+  setSession({ goldSiteID: 0 });
   await hub.activityManager.checkActiveShow(1, { room_id: '1101', prop_num: 7 });
   // A payment refreshes the buttons without passing the result of the hand, which still applies.
   await hub.activityManager.checkStaticActive(11, { golds_value: '-200' });

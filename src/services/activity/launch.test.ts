@@ -5,8 +5,8 @@ import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import type { RequestName } from '../../core/wire/hallMessages.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { flushPromises, type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { Node } from '../../engine/Node.ts';
@@ -46,7 +46,7 @@ beforeEach(() => {
 
   const services = createActivityServices();
   Object.assign(env, originalEnv, { miniGame: true, os: 'android' });
-  Object.assign(globalData, { netState: true, isFirstGuide: false, isFirstLogin_day: true, isFirstLogin: false });
+  setSession({ netState: true, isFirstGuide: false, isFirstLogin_day: true, isFirstLogin: false });
   D.Client_Config = {};
   D.Tips = { 1: { id: 1, trigger_num: 2 } };
   onOffManager.getOnff = () => true;
@@ -84,10 +84,9 @@ test('activity popups are requested once a day, and never during the tutorial', 
   expect(scenes()).toEqual([9]);
 
   await passHours(24);
-  globalData.isFirstGuide = true;
+  setSession({ isFirstGuide: true });
   await check();
-  globalData.isFirstGuide = false;
-  globalData.isFirstLogin_day = false;
+  setSession({ isFirstGuide: false, isFirstLogin_day: false });
   await check();
   expect(scenes()).toEqual([9, 8]);
 });
@@ -105,9 +104,9 @@ test('the lists of the activity center are fetched again every day', async () =>
 });
 
 test('a player who starts with the tutorial sees no activity popups on that day', async () => {
-  globalData.isFirstGuide = true;
+  setSession({ isFirstGuide: true });
   hub.activityManager.checkLoginActShow();
-  globalData.isFirstGuide = false;
+  setSession({ isFirstGuide: false });
   hub.activityManager.checkLoginActShow();
   await flushPromises();
   expect(requestsOf('getSceneActivities')).toEqual([]);
@@ -157,7 +156,7 @@ test('an invitation is only reported on the first login of a new account', () =>
   eventMananger.sendEvent(EventName.on_sys_login);
   expect(requestsOf('reportInvitation')).toEqual([]);
 
-  globalData.isFirstLogin = true;
+  setSession({ isFirstLogin: true });
   eventMananger.sendEvent(EventName.on_sys_login);
   expect(requestsOf('reportInvitation')).toMatchObject([{ act_id: 4, invite_uid: 7 }]);
 });
@@ -234,7 +233,7 @@ test('after a win, offers to share a picture only if the win is large enough', (
   D.SharePoint = { 6: { image_id: [], title_id: [3] } };
   // biome-ignore lint/suspicious/noTemplateCurlyInString: filled in by the code under test
   D.title = { 3: { title: '赢了${ bei }倍' } };
-  globalData.gameID = 4041;
+  setSession({ gameID: 4041 });
   hub.strenghelper.showGameShareDlg_ByMultiple(20, () => {});
   expect(hall.form('uiGameShare').view).toMatchObject({ url: 'a', st: 6, title: '赢了20倍' });
 

@@ -6,6 +6,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { createDanServices } from './dan.ts';
@@ -109,9 +110,9 @@ test.each<[string, boolean, boolean, string[]]>([
 
 test('a new season announced while a table is loading is shown after the return to the hall', () => {
   onOffManager.onoffConfig = [{ id: 1, key: 'hall_rank', ids: 0 }];
-  globalData.isLoadGameScence = true;
+  setSession({ isLoadGameScence: true });
   hall.push(Hall.danSeasonEnded, {});
-  globalData.isLoadGameScence = false;
+  setSession({ isLoadGameScence: false });
   expect(hall.open).toEqual([]);
   eventMananger.sendEvent(EventName.on_gold_to_hall);
   expect(hall.open).toEqual(['uiNewSeason']);

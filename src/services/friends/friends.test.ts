@@ -6,6 +6,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import type { RequestName } from '../../core/wire/hallMessages.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { flushPromises, type Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { registerClass } from '../../engine/registry.ts';
@@ -121,7 +122,7 @@ describe('entering', () => {
   ])('%s', async (_, fail) => {
     fail();
     // The login sets this before the room is entered.
-    globalData.deskID = 70;
+    setSession({ deskID: 70 });
     await manager.stateReConnected({ desk_id: 70 });
     expect(globalData).toMatchObject({ bfID: 0, deskID: 0, bfStatus: 0 });
     expect(await manager.joinRoom('123450')).toBeFalsy();
@@ -180,20 +181,20 @@ describe('invitation links that open the game', () => {
     query = { bf_pwd: '123450' };
     hall.replies.joinFriendRoom = undefined;
     eventMananger.sendEvent(EventName.on_sys_show);
-    globalData.loginState = false;
+    setSession({ loginState: false });
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
     await flushPromises();
     expect(fastEnterHelper.checkEnterBfGame()).toBe(false);
 
-    globalData.loginState = true;
+    setSession({ loginState: true });
     expect(fastEnterHelper.checkEnterBfGame()).toBe(true);
   });
 
   test.each<[string, () => void]>([
     ['an invitation is ignored at a table', () => (scene = 'gamemaintj')],
-    ['an invitation is ignored during a replay', () => (globalData.IsReplaying = true)],
-    ['an invitation is ignored in a tournament', () => (globalData.matchID = 1)],
-    ['an invitation is ignored in a friend room', () => (globalData.bfID = 1)],
+    ['an invitation is ignored during a replay', () => setSession({ IsReplaying: true })],
+    ['an invitation is ignored in a tournament', () => setSession({ matchID: 1 })],
+    ['an invitation is ignored in a friend room', () => setSession({ bfID: 1 })],
   ])('%s', (_, prepare) => {
     query = { bf_pwd: '123450' };
     prepare();
@@ -209,7 +210,7 @@ describe('invitation links that open the game', () => {
 
 test('an invitation shows how many players are missing', async () => {
   await manager.joinRoom('123450');
-  globalData.deskPlayers = [5, 0, 0, 0].map((uid, site): DeskPlayer => ({ uid, site, score: 0 }));
+  setSession({ deskPlayers: [5, 0, 0, 0].map((uid, site): DeskPlayer => ({ uid, site, score: 0 })) });
   await manager.shareStateRoom();
 
   const [menu, card] = shared;

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import type { EntryCost, MatchRecord } from '../../core/wire/matchTypes.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import { feeOf, feeShortage, freeText, signUpFault } from './entry.ts';
 
@@ -18,7 +18,7 @@ function record(cost: EntryCost | null, options: { is_free?: number; free_num?: 
 }
 
 beforeEach(() => {
-  globalData.myUid = 500001;
+  setSession({ myUid: 500001 });
 
   const item = (itemId: number, itemName: string, getInfo?: string) => ({ itemId, itemName, itemType: 1, getInfo });
   D.itemList = {

@@ -8,6 +8,7 @@ import { serverTime } from '../../core/tools/serverTime.ts';
 import type { HallMessage } from '../../core/wire/defineMessages.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { type MatchRecord, E_MATCH_USER_STATE as State } from '../../core/wire/matchTypes.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -51,10 +52,10 @@ beforeEach(() => {
   scene = 'gamemain_xzdd';
   Object.assign(hub, {
     scenceManager: { getCurScence: () => scene, isInHall: () => scene === 'hall' },
-    stateRoomManger: { clearData: () => Object.assign(globalData, { matchID: 0 }) },
+    stateRoomManger: { clearData: () => setSession({ matchID: 0 }) },
   });
 
-  Object.assign(globalData, { matchID: MATCH, deskID: 5, cur_lunci: 1, deskStateType: DeskState.playing });
+  setSession({ matchID: MATCH, deskID: 5, cur_lunci: 1, deskStateType: DeskState.playing });
   stop = matchManager.wake();
   sentEvents = [];
 
@@ -84,7 +85,7 @@ describe('turns', () => {
     expect(hall.open).toEqual([]);
 
     sentEvents = [];
-    globalData.deskID = 0;
+    setSession({ deskID: 0 });
     await push(Hall.tournamentRoundStarted, { cur_turn: 2 });
     expect(sentEvents).toEqual([['MATCH_SHOWVICTORY', [true]]]);
     expect(globalData.cur_lunci).toBe(2);
@@ -108,7 +109,7 @@ describe('turns', () => {
 
   test('a round start that is processed late on a slow connection doesn’t reset a table that has already arrived', async () => {
     Object.assign(match, { type: 3, app_user_list: [{ app_user_id: ME, state: State.USER_STATE_WAIT_COMBINE }] });
-    globalData.deskID = 0;
+    setSession({ deskID: 0 });
     await push(Hall.tournamentRoundStarted, { cur_turn: 2 });
     await push(Hall.tournamentDeskFound, { desk_id: 6 });
     await time.pass(2000);
@@ -121,7 +122,7 @@ describe('turns', () => {
     expect(sentEvents).toEqual([]);
 
     await push(Hall.tournamentRoundStarted, { cur_turn: 2 });
-    globalData.matchID = 0;
+    setSession({ matchID: 0 });
     await time.pass(2000);
     expect(names()).toEqual(['MATCH_SHOWVICTORY']);
   });
@@ -229,7 +230,7 @@ describe('the end of a tournament', () => {
     hall.replies.getOwnEnrolments = { ret: 1, signed_template_list: [12], entered_template };
     await matchManager.updateEnrollMatchList();
 
-    globalData.matchID = 0;
+    setSession({ matchID: 0 });
     await push(Hall.tournamentCancelled, { template_id: 12 });
     expect([names(), hall.toasts]).toEqual([[], [expect.stringContaining('未能参加')]]);
     expect(globalData.deskStateType).toBe(DeskState.playing);
@@ -269,23 +270,23 @@ describe('entering a tournament', () => {
 
   test('an invitation that arrives while a table is loading is shown after the return to the hall', async () => {
     scene = 'hall';
-    globalData.isLoadGameScence = true;
+    setSession({ isLoadGameScence: true });
     eventMananger.sendEvent(EventName.on_sys_login);
     await push(Hall.tournamentEntryOpened, { template_id: 14 });
     await time.pass(1000);
     expect(hall.open).toEqual([]);
 
     // The player taps a room again while the tournament is being fetched.
-    globalData.isLoadGameScence = false;
+    setSession({ isLoadGameScence: false });
     hall.replies.getTournament = () => {
-      globalData.isLoadGameScence = true;
+      setSession({ isLoadGameScence: true });
       return { ret: 1, ...record };
     };
     await time.pass(1000);
     expect(hall.open).toEqual([]);
 
     hall.replies.getTournament = { ret: 1, ...record };
-    globalData.isLoadGameScence = false;
+    setSession({ isLoadGameScence: false });
     await time.pass(1000);
     expect(hall.open).toEqual(['MatchRewardAndDetailWindow']);
   });
@@ -301,7 +302,7 @@ describe('entering a tournament', () => {
     expect(matchManager.isCanEnterMatch(offered)).toBe(true);
 
     scene = 'gamemain_xzdd';
-    globalData.matchID = 0;
+    setSession({ matchID: 0 });
     await push(Hall.tournamentCancelled, { template_id });
     expect(matchManager.isCanEnterMatch(offered)).toBe(false);
   });
@@ -333,7 +334,7 @@ describe('entering a tournament', () => {
         canReturnToTournament: { ret: 1, can_conn },
       });
 
-      globalData.matchID = 0;
+      setSession({ matchID: 0 });
       await matchManager.matchReConnected({ match_entry_id: 1 });
       expect(hall.open).toEqual(open);
     },
@@ -342,7 +343,7 @@ describe('entering a tournament', () => {
   test('a lost response doesn’t keep the player out of the tournament', async () => {
     const responses = [{ __retErr: 1 }, { ret: 1, ...record }];
     hall.replies.getTournament = () => responses.shift()!;
-    globalData.matchID = 0;
+    setSession({ matchID: 0 });
     await push(Hall.tournamentStarted, { template_id: 11 });
     expect(globalData).toMatchObject({ matchID: MATCH, entergame: { game_id: 4041 } });
   });
@@ -388,7 +389,7 @@ describe('before a tournament', () => {
     };
 
     Object.assign(hub.uiManager, { getUIVisible: (name: string) => hall.open.includes(name) });
-    globalData.matchID = 0;
+    setSession({ matchID: 0 });
     await matchManager.updateEnrollMatchList();
     eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, true, 11);
   }
@@ -402,7 +403,7 @@ describe('before a tournament', () => {
 
     hall.replies.getTournament = () => lostReplies.shift() ?? offered;
     Object.assign(hub.uiManager, { getUIVisible: (name: string) => hall.open.includes(name) });
-    globalData.matchID = 0;
+    setSession({ matchID: 0 });
     await matchManager.updateEnrollMatchList();
     eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, true, 11);
 
@@ -522,7 +523,7 @@ describe('before a tournament', () => {
     await getMatchInfo(21, null, 0);
     expect(requested()).toBe(5);
 
-    globalData.matchID = 0;
+    setSession({ matchID: 0 });
     await getMatchInfo(21);
     expect(requested()).toBe(6);
 
@@ -542,13 +543,13 @@ describe('before a tournament', () => {
 
 test('forced auto-play starts only once, and not after the hand', () => {
   const cmd_506 = vi.fn();
-  Object.assign(globalData, { gameData: {}, gameClient: { cmd_506 } });
+  setSession({ gameData: {}, gameClient: { cmd_506 } });
   Object.assign(hall.form('UiGameMain'), { set_tuoguanPanel: () => {} });
   for (let i = 0; i < 2; i++) eventMananger.sendEvent(EventName.FORCE_TUOGUAN);
   expect(cmd_506.mock.calls).toEqual([[1]]);
 
-  globalData.deskStateType = DeskState.over;
+  setSession({ deskStateType: DeskState.over });
   eventMananger.sendEvent(EventName.FORCE_TUOGUAN);
   expect(hall.toasts).toEqual(['牌局已结束，不能托管！']);
-  Object.assign(globalData, { gameData: undefined, gameClient: undefined });
+  setSession({ gameData: undefined, gameClient: undefined });
 });

@@ -5,8 +5,8 @@ import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
@@ -280,12 +280,12 @@ test("a store's purchase is completed once the server has accepted its receipt, 
   payment.on_deal_hallmsg(Hall.receiptChecked.id, { ret: 1, callback: 1 });
   expect(ended()).toEqual([{ orderId: 's1' }]);
 
-  globalData.loginState = false;
+  setSession({ loginState: false });
   payment.on_platform_msg({ type: '3002', code: '0', data: { orderId: 's2' } });
   await flushPromises();
   expect(hall.sent).toHaveLength(2);
 
-  globalData.loginState = true;
+  setSession({ loginState: true });
   payment.on_sys_login();
   await flushPromises();
   payment.on_deal_hallmsg(Hall.receiptChecked.id, { ret: 1, callback: 2 });

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { flushPromises, type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -85,12 +85,12 @@ test('an offer that waits for the hall doesn’t delay one that may open in the 
 });
 
 test('an offer doesn’t open in the hall while a game is loading, but after the player has returned', async () => {
-  globalData.isLoadGameScence = true;
+  setSession({ isLoadGameScence: true });
   void queue.add(offer('gift'));
   await time.pass(1000);
   expect(shown).toEqual([]);
 
-  globalData.isLoadGameScence = false;
+  setSession({ isLoadGameScence: false });
   await close(open('table'));
   expect(shown).toEqual(['table', 'gift']);
 });

@@ -8,6 +8,7 @@ import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { BagItem } from '../../core/wire/hall/bag.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { UserBagManager } from './UserBagManager.ts';
@@ -50,7 +51,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   stop();
-  globalData.maxInfiniteExpire = 0;
+  setSession({ maxInfiniteExpire: 0 });
   eventMananger.RemoveListener(EventName.on_bag_itemChange, onItems);
   eventMananger.RemoveListener(EventName.on_get_infinite_strength, onStamina);
 });
@@ -98,7 +99,7 @@ test('a login updates the bag, the red dots and the unlimited stamina', async ()
 
 test('table styles that one player has chosen on this device don’t apply to the next player', () => {
   const signIn = (uid: number) => {
-    globalData.myUid = uid;
+    setSession({ myUid: uid });
     eventMananger.sendEvent(EventName.on_sys_login);
     return [settingHelper.desk_select, settingHelper.pai_select];
   };
@@ -110,7 +111,7 @@ test('table styles that one player has chosen on this device don’t apply to th
     [2, 1],
     [0, 0],
   ]);
-  globalData.myUid = ownUid;
+  setSession({ myUid: ownUid });
 });
 
 test('viewing one new item twice doesn’t remove the mark of another new item', () => {

@@ -6,6 +6,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallMessage } from '../../core/wire/defineMessages.ts';
 import { Hall, type RequestName } from '../../core/wire/hallMessages.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
@@ -31,7 +32,7 @@ beforeEach(() => {
 afterEach(() => {
   eventMananger.RemoveListener(EventName.on_user_change, recordChange);
   stop();
-  globalData.deskID = 0;
+  setSession({ deskID: 0 });
 });
 
 describe('records', () => {
@@ -71,7 +72,7 @@ describe('records', () => {
     [123456, 5, 'getTableBot'],
     [500002, 5, 'getUser'],
   ])('the record of player %d is fetched at desk %d with the request %s', async (target_user_id, desk, request) => {
-    globalData.deskID = desk;
+    setSession({ deskID: desk });
     hall.replies[request] = { ret: 1 };
     await users.getUserBaseInfo({ target_user_id, index: 2 }, 0);
     expect(hall.sent).toMatchObject([{ request, key: target_user_id, target_user_id, target_type: 0, index: 2 }]);
@@ -181,9 +182,9 @@ describe('pushes', () => {
 
   test('a table that plays for the second currency doesn’t change the coins', () => {
     D.roomRule = { 3: { ruletype: 1 } as any };
-    globalData.goldSiteID = 3;
+    setSession({ goldSiteID: 3 });
     hall.push(Hall.deskBalancesChanged, { players: [{ user_id: 500001, gold: 7 }] });
-    globalData.goldSiteID = 0;
+    setSession({ goldSiteID: 0 });
     expect(own().gold_bean).toBe(0);
   });
 
@@ -245,7 +246,7 @@ test.each([
 
   await time.pass(1);
   // If the server doesn't respond, the request ends when the connection drops.
-  globalData.loginState = false;
+  setSession({ loginState: false });
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   expect([await change, users.getLocalUserData(500001).title, calls]).toEqual([isEquipped, title, Number(isEquipped)]);
 });
@@ -270,7 +271,7 @@ test('switching accounts clears the previous account’s data and popups', async
   users.showNextFun(() => expect.fail());
   await flushPromises();
 
-  globalData.myUid = 500009;
+  setSession({ myUid: 500009 });
   eventMananger.sendEvent(EventName.on_account_change, 500001, 500009);
   await flushPromises();
   expect(users.getLocalUserData(500001).telephone).toBe('');

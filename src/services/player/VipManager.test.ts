@@ -3,7 +3,7 @@ import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { AccountManager } from './AccountManager.ts';
@@ -66,14 +66,14 @@ describe('level-up announcements', () => {
 
   test.each([
     ['at a table', () => Object.assign(hub.scenceManager, { isInGamesceen: () => true })],
-    ['while a table is loading', () => Object.assign(globalData, { isLoadGameScence: true })],
+    ['while a table is loading', () => setSession({ isLoadGameScence: true })],
   ])('a new level reached %s is announced after the return to the hall', async (_, leaveHall) => {
     leaveHall();
     vip.setLevelUp(0, 1);
     await flushPromises();
     expect(hall.open).toEqual([]);
 
-    globalData.isLoadGameScence = false;
+    setSession({ isLoadGameScence: false });
     hub.scenceManager.isInGamesceen = () => false;
     eventMananger.sendEvent(EventName.on_reJoin_hall);
     hub.userManager.funcList = [];

@@ -5,6 +5,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RequestName } from '../../core/wire/hallMessages.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
@@ -135,7 +136,7 @@ describe('promotion code', () => {
   };
 
   beforeEach(() => {
-    globalData.exchangeCodeActived = true;
+    setSession({ exchangeCodeActived: true });
     guide = new GuideHelper();
     hub.guidehelper = guide;
     stop = guide.wake();
@@ -143,7 +144,7 @@ describe('promotion code', () => {
 
   afterEach(() => {
     stop();
-    Object.assign(globalData, { exchangeCodeActived: false, currExchangeData: null });
+    setSession({ exchangeCodeActived: false, currExchangeData: null });
   });
 
   test.each<[string, object, boolean, RequestName[]]>([

@@ -12,6 +12,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -139,7 +140,7 @@ beforeEach(() => {
     shopPayHelper: { callPay: recorder('pay'), openOrders: new OpenOrders() },
   });
 
-  Object.assign(globalData, { goldSiteID: 1001, goldShowSiteID: 0, deskID: 0, gameData: undefined, mjconfigall: [] });
+  setSession({ goldSiteID: 1001, goldShowSiteID: 0, deskID: 0, gameData: undefined, mjconfigall: [] });
   globalData.mjconfigall[4041] = {} as any;
   userHelper.lasttime_secondcoin_tips = userHelper.lasttime_secondcoin_tips_1 = 0;
   own().gold_bean = 3000;
@@ -169,12 +170,12 @@ describe('entering a room', () => {
 
   test('a player who reconnects into another room plays for that room’s currency', () => {
     const reconnect = (room_id: number) => {
-      globalData.entergame = { isNormal: false, room_id, user_num: 4, game_id: 4041 };
+      setSession({ entergame: { isNormal: false, room_id, user_num: 4, game_id: 4041 } });
       deskManager.enter_game_scene(4041);
       return globalData.isSuibeiRule();
     };
 
-    globalData.goldShowSiteID = 1002;
+    setSession({ goldShowSiteID: 1002 });
     expect([reconnect(1001), globalData.goldShowSiteID]).toEqual([false, 1002]);
     expect([reconnect(1101), globalData.goldSiteID]).toEqual([true, 1101]);
   });
@@ -197,7 +198,7 @@ describe('entering a room', () => {
       1101,
       () => {
         switches = ['exchange_suibei'];
-        globalData.selectedGameID = 4041;
+        setSession({ selectedGameID: 4041 });
         D.suibeishop = { 4041: {} };
       },
       ['uiSecondary_new', '', 'uiSecondary_new', [0]],
@@ -248,7 +249,7 @@ describe('playing on or leaving after a hand', () => {
 
   test('a player who can’t afford any room can return to the hall, where a message gives the reason', () => {
     recordEvents(EventName.on_gamebf__closeroom);
-    globalData.goldSiteID = 1101;
+    setSession({ goldSiteID: 1101 });
     deskManager.goldAgainPlayGame();
     expect(shown?.message).toContain('穗贝');
     shown?.cancel();
@@ -271,15 +272,14 @@ describe('playing on or leaving after a hand', () => {
   });
 
   test('the desk closes if the server refuses another hand with the same players, but not if the connection drops', async () => {
-    globalData.gameClient = { desk_destroy: recorder('over') } as any;
-    Object.assign(globalData, { deskID: 5, netState: true });
+    setSession({ gameClient: { desk_destroy: recorder('over') }, deskID: 5, netState: true });
     void deskManager.goldAgainPlayGame(0, true);
-    globalData.netState = false;
+    setSession({ netState: false });
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
     await flushPromises();
     expect(calls).toEqual([]);
 
-    globalData.netState = true;
+    setSession({ netState: true });
     hall.replies.playAgainAtDesk = { ret: 0, err_id: 1 };
     expect(await deskManager.goldAgainPlayGame(0, true)).toBe(false);
     expect(calls).toEqual([['over', { room_id: 1001, desk_id: 5, type: 2 }]]);
@@ -344,20 +344,20 @@ describe('playing on or leaving after a hand', () => {
   test('a player who has started the next hand is no longer offered another rule set', async () => {
     switches = ['secondcoin_tips'];
     own().gold_bean = 10;
-    globalData.deskStateType = DeskState.over;
+    setSession({ deskStateType: DeskState.over });
     hub.activityManager.getActivityDetailInfo = async () => {
       await sleep(2000);
       return { act_data: JSON.stringify(OFFER) } as ActivityDetail;
     };
 
     void deskManager.checkGoldLeave(null, 2);
-    globalData.deskStateType = DeskState.searching;
+    setSession({ deskStateType: DeskState.searching });
     await time.pass(2500);
     expect(shown).toBeNull();
 
-    globalData.deskStateType = DeskState.over;
+    setSession({ deskStateType: DeskState.over });
     void deskManager.checkGoldLeave(null, 2);
-    globalData.deskStateType = DeskState.gone;
+    setSession({ deskStateType: DeskState.gone });
     await time.pass(2500);
     expect(shown?.name).toBe('uiSecondCoinTips');
   });
@@ -370,7 +370,7 @@ describe('playing on or leaving after a hand', () => {
     switches = ['secondcoin_tips'];
     D.roomRule[1102] = { ...D.roomRule[1001]!, playId: 0 };
     hub.activityManager.getActivityDetailInfo = async () => {
-      globalData.goldSiteID = room;
+      setSession({ goldSiteID: room });
       return { act_data: JSON.stringify(OFFER) } as ActivityDetail;
     };
 
@@ -381,7 +381,7 @@ describe('playing on or leaving after a hand', () => {
   test('in rooms with several hands in a row, a player who switches to another rule set also gives up their seat', async () => {
     switches = ['secondcoin_tips'];
     Object.assign(D.roomRule[1001]!, { roomround: 103 });
-    globalData.deskID = 7;
+    setSession({ deskID: 7 });
     hub.activityManager.getActivityDetailInfo = async () => ({ act_data: JSON.stringify(OFFER) }) as ActivityDetail;
     await deskManager.checkGoldLeave(null, 1);
     expect(hall.sent).toEqual([]);
@@ -404,7 +404,7 @@ describe('when the server has found a desk', () => {
   test('the players of a desk are announced when all requests for their data have ended, even if some failed', async () => {
     recordEvents(EventName.GOLD_MATE_SUSS);
     Object.assign(hub, { deskService });
-    globalData.gameClient = { gameDesk: {} } as any;
+    setSession({ gameClient: { gameDesk: {} } });
     hall.replies.getUser = { ret: 1, name: '我', gold_bean: 3000 };
     hall.replies.getTableBot = { ret: 0 };
     hall.replies.getDeskBalance = ({ user_id }) => (user_id === 500001 ? { ret: 1, number: 70 } : { ret: 0 });
@@ -464,7 +464,7 @@ describe('doubling', () => {
     ['the score can’t be doubled if the number of hands played can’t be fetched', 1001, { ret: 0 }, [false, -1]],
     ['the score can’t be doubled in a room that doesn’t exist', 7, { ret: 1, data: [] }, [false, -1]],
   ])('%s', async (_, room, reply, result) => {
-    globalData.goldSiteID = room;
+    setSession({ goldSiteID: room });
     hall.replies.getGameStatistics = reply;
     await hub.doubleCardHelper.canshowDoubleCard(recorder('told'));
     expect(calls).toEqual([['told', ...result]]);

@@ -3,6 +3,7 @@ import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { PlayType } from '../../core/constants/PlayType.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { clock, setClock, VirtualClock } from '../../engine/clock.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
@@ -55,7 +56,7 @@ beforeEach(() => {
   });
 
   deskManager.last_roomid = 0;
-  globalData.goldShowSiteID = 0;
+  setSession({ goldShowSiteID: 0 });
 });
 
 const setPlayer = (gold_bean: number, all_ju = 10) =>
@@ -85,7 +86,7 @@ test.each<[string, number, number, [number, number], [number, number]]>([
   ['a player whose balance still fits stays in the room', 1002, 6000, [0, 1002], [0, 1002]],
 ])('the room for the next hand depends on the balance: %s', (_, from, coins, next, onArrival) => {
   setPlayer(coins);
-  globalData.goldSiteID = from;
+  setSession({ goldSiteID: from });
   expect(deskManager.againCheckNextSessions()).toEqual(next);
   expect(deskManager.againCheckNextSessions_noLeavecoins()).toEqual(onArrival);
 });
@@ -111,7 +112,7 @@ test.each([
   ['after a hand played by the player’s assistant, the quick start remembers no other room', PlayType.WATCHING, 0],
 ])('%s', (_, play_type, expected) => {
   setPlayer(12_000);
-  Object.assign(globalData, { goldSiteID: 1001, entergame: { play_type } });
+  setSession({ goldSiteID: 1001, entergame: { play_type } });
   deskManager.onHandOver();
   expect(deskManager.last_roomid).toBe(expected);
 });

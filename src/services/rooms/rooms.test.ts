@@ -17,6 +17,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Opening } from '../../core/wire/hall/beastRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop, setClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -117,7 +118,7 @@ beforeEach(async () => {
 /** Opens a table that does only what is needed to get a desk. */
 function openTable(): void {
   const startGame = () => void hub.deskManager.matchGame(globalData.entergame!);
-  globalData.gameClient = { gameDesk: {}, startGame } as any;
+  setSession({ gameClient: { gameDesk: {}, startGame } });
   if (globalData.entergame!.isNormal) startGame();
 }
 
@@ -164,7 +165,7 @@ test('a player goes from the hall to a desk and plays two hands', async () => {
 });
 
 test('canceling the search for a desk leads back to the hall, unless a desk was already found', async () => {
-  globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
+  setSession({ entergame: { isNormal: true, room_id: 1001, game_id: 4041 } });
   hub.deskManager.enter_game_scene(4041);
   await waitForScene(TABLE);
   await waitForMatching();
@@ -243,7 +244,7 @@ test.each<[string, () => unknown]>([
     },
   ],
 ])('%s', async (_, interrupt) => {
-  globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
+  setSession({ entergame: { isNormal: true, room_id: 1001, game_id: 4041 } });
   const back = waitForReturn();
   await interrupt();
   await back;
@@ -252,7 +253,7 @@ test.each<[string, () => unknown]>([
 test('a request for a desk without a response leads back to the hall', async () => {
   const originalHandler = hall.handlers.requestDesk;
   hall.handlers.requestDesk = () => undefined;
-  globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
+  setSession({ entergame: { isNormal: true, room_id: 1001, game_id: 4041 } });
   await app.showScene(TABLE);
   await waitForScene('hall');
   expect(toasts).toHaveLength(1);
@@ -267,7 +268,7 @@ test.each([
   ],
 ])('%s', async (_, waitForState) => {
   botDelays.matching = 4000;
-  globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
+  setSession({ entergame: { isNormal: true, room_id: 1001, game_id: 4041 } });
   await app.showScene(TABLE);
   await waitForState();
 
@@ -280,7 +281,7 @@ test.each([
 
 test('in a room for the second currency, the next hand can be played with the same players or at another desk', async () => {
   const room = { isNormal: true, room_id: 1101, game_id: 4041 };
-  globalData.entergame = room;
+  setSession({ entergame: room });
 
   const begun = waitForSeat();
   await app.showScene(TABLE);

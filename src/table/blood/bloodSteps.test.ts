@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { emptyBoard, isHandOpen } from '../board/Board.ts';
@@ -14,7 +14,7 @@ let data: bloodData;
 let table: any;
 beforeEach(() => {
   hub.uiManager = { HideFrm: vi.fn(), getUiFrm: vi.fn() } as never;
-  globalData.mySite = 0;
+  setSession({ mySite: 0 });
   data = new bloodData();
   data.board = emptyBoard(4);
   const gameDesk = { deskLight_show: () => {}, deskLeftNum: { stopTimer: () => {} }, sortGivenUpSuit: () => {} };

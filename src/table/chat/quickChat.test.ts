@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
 import { wordFilter } from '../../core/text/WordFilter.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import { friendsArrivalHandlers } from '../friends/friendsSteps.ts';
 import { readQuickChat } from './quickChat.ts';
@@ -24,7 +24,7 @@ test('ignores unknown emotes from other players, and shortens and censors their 
 test('in friend rooms, a phrase isn’t shown a second time to the player who sent it', () => {
   const shownTexts: string[] = [];
   hub.uiManager = { get_loaded_ui: () => ({ talk: (_view: number, text: string) => shownTexts.push(text) }) } as never;
-  globalData.myUid = 7;
+  setSession({ myUid: 7 });
 
   for (const uid of [7, 8]) {
     friendsArrivalHandlers[Hall.friendRoomChatReceived.id]!({} as never, {

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { voice } from '../../../localhall/tables/voice.ts';
 import { D } from '../../core/config/D.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { soundAt } from '../../engine/sound/sounds.ts';
 import { MemoryStore, setStorage } from '../../engine/storage.ts';
@@ -27,7 +27,7 @@ beforeEach(() => {
   D.itemDress = { [DRESS]: { dressPrefab: 'audio_own:1' } } as never;
 
   const deskPlayers = [{ uid: FRIEND, site: 1, score: 0 }];
-  Object.assign(globalData, {
+  setSession({
     gameID: GAME,
     mySite: 0,
     pNumMax: 4,
@@ -87,7 +87,7 @@ test.each([{}, withVoice(101)])(
 );
 
 test('a bot without an account in the hall speaks without a request to the hall', async () => {
-  globalData.deskPlayers = [{ uid: -FRIEND, site: 1, score: 0 }];
+  setSession({ deskPlayers: [{ uid: -FRIEND, site: 1, score: 0 }] });
   settingHelper.use_fangyan = false;
   const getUserBaseInfo = vi.fn(async () => ({}));
   hub.userManager = { getUserBaseInfo, getLocalUserData: () => ({ sex: 1, voice_pack: 0 }) } as never;

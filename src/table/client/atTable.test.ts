@@ -19,6 +19,7 @@ import type { HallMessage } from '../../core/wire/defineMessages.ts';
 import { packFrame } from '../../core/wire/frame.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { MessageHead } from '../../core/wire/MessageHead.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { preloadRequested } from '../../engine/assets/preloading.ts';
 import { keys } from '../../engine/keys.ts';
@@ -115,7 +116,7 @@ test('a player who was seated at another desk while the connection was down can 
   await sitDown(1011);
   await client.until('an own turn', isOwnTurn, 300);
   // The client still knows the seat at the previous desk.
-  globalData.mySite = (ownSeat() + 1) % 4;
+  setSession({ mySite: (ownSeat() + 1) % 4 });
 
   const seating = vi.spyOn(MahjongDesk.prototype as any, 'sendSeats').mockReturnValue(undefined);
   line.cut();
@@ -145,7 +146,7 @@ test('a player who returns to the hall before the others at the table have loade
   await sitDown(1011);
   const reply = { ret: 1, players: globalData.deskPlayers.map(({ uid }) => ({ user_id: uid })) };
   // After a reload, only the player on this device is known.
-  globalData.deskPlayers = [globalData.deskPlayers[ownSeat()]!];
+  setSession({ deskPlayers: [globalData.deskPlayers[ownSeat()]!] });
 
   hall.push(globalData.myUid, Hall.getDeskState as HallMessage, reply);
   const loading = vi.spyOn(hub.userManager, 'getUserBaseInfo').mockImplementation(async ({ target_user_id }) => {
@@ -518,10 +519,10 @@ test('an achievement notice closes when the hand is over and is shown again late
   const isShown = () => hub.uiManager.getUIVisible('uiAchieveTip');
   hub.uiManager.getUiFrm('uiAchieveTip', (form) => form.show([{ id: rowsOf<{ id: number }>(D.achieveTask)[0]!.id }]));
   await client.until('the note', isShown);
-  globalData.deskStateType = DeskState.over;
+  setSession({ deskStateType: DeskState.over });
   hub.uiManager.getUiFrm('uiGameting', (form) => form.show());
   await client.until('its end', () => !isShown(), 0.5);
-  globalData.deskStateType = DeskState.playing;
+  setSession({ deskStateType: DeskState.playing });
   hub.uiManager.HideFrm('uiGameting');
   await client.until('the note again', isShown, 1);
 });
@@ -710,7 +711,7 @@ test('a player whose hand has ended while the table was loading is taken to the 
 });
 
 test('a game for which the client has no table shows a message and leads back to the hall', async () => {
-  Object.assign(globalData, { gameID: 9999, entergame: { isNormal: true, game_id: 9999 } });
+  setSession({ gameID: 9999, entergame: { isNormal: true, game_id: 9999 } });
   void app.showScene(GameScence[1066]!);
   await client.seen('UiHallTip');
   hub.uiManager.get_loaded_ui('UiHallTip')!.mainButton!.component(UIEventListener)!.click();

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Hand } from '../../../localhall/mahjong/Hand.ts';
 import { resultTextsMessage } from '../../../localhall/mahjong/resultMessages.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { storeWinNames, storeWinnerTexts } from './end.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { mjDataBase } from './mjDataBase.ts';
@@ -19,7 +19,7 @@ test('a player counts as a winner only if their result text names a pattern befo
 
 test('the player’s text says that a hand was drawn, even if it also contains details', () => {
   const data = new mjDataBase();
-  globalData.mySite = 0;
+  setSession({ mySite: 0 });
   const texts = ['::胡+3', '::胡-3'].map((strContent, pSite) => ({ pSite, strContent }));
 
   storeWinnerTexts(data, texts);

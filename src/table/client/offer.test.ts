@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { trusteeshipTime } from '../../core/state/currentTable.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -36,10 +36,11 @@ let playedClips: string[];
 
 beforeEach(() => {
   time = setClock(new VirtualClock());
-  Object.assign(globalData, { mySite: 1, bfID: 0, trusteeshipTime });
+  setSession({ mySite: 1, bfID: 0, trusteeshipTime });
   sent = [];
   actions = {};
-  globalData.gameData = data = new mjDataBase();
+  data = new mjDataBase();
+  setSession({ gameData: data });
   playedClips = [];
   hub.AudioHelper = { Self: { playClip: (name: string) => void playedClips.push(name) } } as never;
 
@@ -122,7 +123,7 @@ test('a player who may claim a discard keeps the buttons when other players are 
 test.each<[string, () => void, Option[], number[]]>([
   ['an offer with an option that is chosen automatically', () => {}, [option(Opt_Enum_MJ.OPT_HU, 5, 1), PASS], [206]],
   ['an offer to a player with auto-play on', () => (data.trusteeshipState = true), [PENG, PASS], [250]],
-  ['an offer of moves to another seat', () => (globalData.mySite = 2), [PENG, PASS], []],
+  ['an offer of moves to another seat', () => setSession({ mySite: 2 }), [PENG, PASS], []],
 ])('%s doesn’t ask the player to choose a move', (_, prepare, options, codes) => {
   prepare();
   sendOffer(options);
@@ -149,7 +150,7 @@ test('a new offer of moves replaces the previous one, and offers in friend rooms
   sendOffer([PENG, PASS], 8);
   actions.button!(PENG);
   expect(sent).toEqual([[202, 8, [21]]]);
-  globalData.bfID = 5;
+  setSession({ bfID: 5 });
   sendOffer([PENG, PASS], 9);
   time.advance(600_000);
   expect(offer.isOpen).toBe(true);

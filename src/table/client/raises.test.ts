@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { mjDataBase } from './mjDataBase.ts';
@@ -10,7 +10,7 @@ test('the window that waits for the banker closes when all players are asked for
   const uiManager = { HideFrm: (name: string) => hidden.push(name), getUiFrm: () => {} };
 
   Object.assign(hub, { AudioHelper: {}, uiManager });
-  Object.assign(globalData, { mySite: 2 });
+  setSession({ mySite: 2 });
 
   const data = Object.assign(new mjDataBase(), { currZhuangSite: 2 });
   void askForRaise({ data, sendRequest: () => {} } as unknown as mjClientBase, { la_num: 3, la_ji: [] });
@@ -19,7 +19,7 @@ test('the window that waits for the banker closes when all players are asked for
 
 test('players see how far the banker raises the stake while they choose their own raise; the other raises are revealed together', () => {
   hub.uiManager = { HideFrm: () => {}, get_loaded_ui: () => null } as never;
-  Object.assign(globalData, { mySite: 0, pNumMax: 4 });
+  setSession({ mySite: 0, pNumMax: 4 });
 
   const data = Object.assign(new mjDataBase(), { currZhuangSite: 2 });
   const client = { data } as unknown as mjClientBase;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import { common } from '../protocol/common.ts';
 import { storySteps } from './storySteps.ts';
@@ -8,7 +8,7 @@ test('in the story for new players, the next player at the table comments on eac
   const spoken: [view: number, words: string][] = [];
   const seats = { talk: (view: number, text: string) => void (view < 4 && spoken.push([view, text])) };
 
-  Object.assign(globalData, { mySite: 2, pNumMax: 4 });
+  setSession({ mySite: 2, pNumMax: 4 });
   hub.uiManager = { get_loaded_ui: () => seats } as never;
   hub.storyGuideHelper = { isGuideIng: true } as never;
 

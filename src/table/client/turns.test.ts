@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import { tiles, tileValues } from '../board/notation.ts';
 import type { mjClientBase } from './mjClientBase.ts';
@@ -16,7 +16,7 @@ beforeEach(() => {
   const form = { show: () => {}, setbtn_ting: () => {}, show_wipes: () => shown.push('wipes') };
   hub.uiManager = { getUiFrm: (_: string, use: (form: object) => void) => use(form) } as never;
   data = new mjDataBase();
-  Object.assign(globalData, { mySite: 0, bfID: 0, IsReplaying: true });
+  setSession({ mySite: 0, bfID: 0, IsReplaying: true });
 
   const done = async () => {};
   const gameDesk = { deskLight_show: () => {}, on_oper_qipai: done, ask_oper_chupai: done };
@@ -81,7 +81,7 @@ test.each([0, 1])('after a discard, the countdown starts %i s lower than after a
   const times: number[] = [];
   Object.assign(data, { lessAfterMove: less });
   Object.assign(client.gameDesk, { deskLeftNum: { startTimer: (seconds: number) => times.push(seconds) } });
-  globalData.IsReplaying = false;
+  setSession({ IsReplaying: false });
   data.board.seats[1]!.drawn = tiles('5筒');
   await handleDraw(client, { pSite: 1, paiNum: 1, paiArr: [], showAni: 0 });
   await handleDiscard(client, { pSite: 1, paiNum: 1, paiArr: [], flgReconn: 0 });

@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { openForm } from '../../demo/shots.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -14,12 +15,12 @@ import { recordHandProfit } from './profit.ts';
 /** Opens the table of a coin room with four players. */
 async function openTable(board = createExampleBoard()): Promise<void> {
   await showBoard(board);
-  globalData.goldSiteID = 1;
+  setSession({ goldSiteID: 1 });
   D.roomRule = { 1: { rulename: '大众麻将', roomname: '新手场', ruletype: 0, noless: [906, 0, 200, 60] } } as any;
   D.itemList = { 906: { itemId: 906, itemName: '保赔卡', itemType: 13, itemIcon: 'art://item-card-shield' } };
 
   const names = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
-  globalData.deskPlayers = names.map((nick, site) => ({ uid: 500001 + site, site, score: 9000, nick, head: '' }));
+  setSession({ deskPlayers: names.map((nick, site) => ({ uid: 500001 + site, site, score: 9000, nick, head: '' })) });
   await openForm('UiGameUser');
 }
 
@@ -47,7 +48,7 @@ export const shots = {
   /** Everything that a row of the settlement can contain. */
   settlement: async () => {
     await openTable();
-    globalData.myUid = 500001;
+    setSession({ myUid: 500001 });
     Object.defineProperty(hub.danManager, 'danOnOff', { value: true });
     D.VQrankgame = { [globalData.gameID]: {} };
     D.VQrankConfig = Object.fromEntries(
@@ -132,7 +133,7 @@ export const shots = {
     D.godBeastItem = { 1: { lootItemId: 911 } };
     D.godBeastRoom = { 2001: { roomid: 2001, keyItemId: 911, keyItemNum: 3 } };
     Object.assign(D.itemList, { 911: { itemId: 911, itemName: '钥匙', itemIcon: 'art://item-key' } });
-    globalData.myUid = 500001;
+    setSession({ myUid: 500001 });
     hub.shenshouService = { getShenshouRoomList: async () => null } as never;
     tableData(mjDataBase).start_ball_num = 1;
     await openForm('UiGameMain');

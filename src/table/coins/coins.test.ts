@@ -5,6 +5,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -27,7 +28,7 @@ beforeAll(async () => {
   boot();
   await hub.addFeatures();
   app.run();
-  globalData.loginState = true;
+  setSession({ loginState: true });
   eventMananger.AddListener(EventName.on_gamebf__closeroom, (then?: () => void) =>
     actions.push(then === showNoRoomMessage ? 'left, and told why' : 'left'),
   );
@@ -49,7 +50,7 @@ beforeEach(() => {
   } as any;
 
   D.gameRule = { 1: { ruleid: 1, gameid: 1066, roomid: [1, 2], rulename: '大众麻将' } };
-  Object.assign(globalData, { goldSiteID: 2, gameData: { is_GoldFly: true }, deskID: 7 });
+  setSession({ goldSiteID: 2, gameData: { is_GoldFly: true }, deskID: 7 });
   globalData.clearProfitData();
 });
 

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { down, move, up } from '../../../testing/fakeFinger.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { Node } from '../../engine/Node.ts';
 import { scheduler } from '../../engine/scheduler.ts';
@@ -25,7 +26,7 @@ beforeEach(() => {
   board = emptyBoard();
   for (const seat of board.seats) seat.hand = tiles('????');
   data.board = board;
-  Object.assign(globalData, { gameData: data, mySite: 0, pNumMax: 4 });
+  setSession({ gameData: data, mySite: 0, pNumMax: 4 });
 
   vi.spyOn(globalData, 'getMjconfig').mockReturnValue(undefined);
   Object.assign(hub, {
@@ -184,9 +185,9 @@ test('the arrow points at a discard that another player has made while the page 
   board.seats[3]!.discards = [discard];
   board.latest = { seat: 3, tiles: [discard] };
 
-  globalData.isInBackground = true;
+  setSession({ isInBackground: true });
   await desk.ask_oper_chupai({ pSite: 3 } as never);
-  globalData.isInBackground = false;
+  setSession({ isInBackground: false });
   expect(app.scene.canvas.child('latest')?.active).toBe(true);
 });
 

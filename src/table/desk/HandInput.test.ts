@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { log } from '../../engine/log.ts';
 import { Touch } from '../../engine/touch/Touch.ts';
@@ -14,7 +14,7 @@ test.each([
   ['when the player has won and the others play on', { ...runningHand, huSites: [0] }],
   ['when the player has no coins and the others play on', { ...runningHand, is_GoldFly: true }],
 ])('touches are ignored %s', (_, loadedData) => {
-  globalData.mySite = 0;
+  setSession({ mySite: 0 });
   const logError = vi.spyOn(log, 'error');
   const table = {
     loadedData,
@@ -32,7 +32,7 @@ test.each([
 });
 
 test('a tile released while the wild tiles are being turned up doesn’t show them early', () => {
-  globalData.mySite = 0;
+  setSession({ mySite: 0 });
   const data = { ...runningHand, hand: { raised: {} }, fapai_ing: true };
   const table = { loadedData: data, data, showTouch: vi.fn() };
 
@@ -49,7 +49,7 @@ test.each([
   ['on the table', 1280, 720, -150, true],
   ['on the table on a large screen', 2560, 1440, -150, true],
 ])('a tile is only discarded if it is dragged out of the hand: %s', (_, width, height, y, isDiscarded) => {
-  globalData.mySite = 0;
+  setSession({ mySite: 0 });
   app.resize(width, height);
   const choose = vi.fn(() => null);
   const data = { ...runningHand, hand: { dragged: {} }, choose };

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -22,7 +22,7 @@ test.each([0, 2500])('a countdown makes no choice for a player who has left the 
 
 test('auto-play chooses at once, even if the server reports it only after asking for the choice', () => {
   setClock(new VirtualClock());
-  globalData.mySite = 0;
+  setSession({ mySite: 0 });
   hub.uiManager = { get_loaded_ui: () => null, getUiFrm: () => {} } as never;
 
   const client = { data: { trusteeshipState: false, takeThinkTime: () => 12 } } as mjClientBase;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { mjDataBase, withPerHandFields } from '../client/mjDataBase.ts';
 import { optional } from '../protocol/common.ts';
 import { handRecordFields, recordSteps } from './handRecord.ts';
@@ -8,7 +8,7 @@ test.each([
   ['in both lists', ['', '平胡:1倍'], ['', '平胡:1倍']],
   ['only in the list of hands', ['', ''], ['', '平胡:1倍']],
 ])('the settlement shows who has won if the server names the patterns %s', (_, scoreTexts, handTexts) => {
-  globalData.mySite = 0;
+  setSession({ mySite: 0 });
   const data = new (withPerHandFields(handRecordFields, mjDataBase))();
   const { id, message } = optional.create(optional.HAND_RECORD, {
     scoreArr: scoreTexts.map((strContent, pSite) => ({ pSite, strContent })),

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { emptyBoard } from '../board/Board.ts';
@@ -13,7 +13,7 @@ test('the wild tiles move to their places and are marked, even if the window tha
   const loaded = new Promise((done) => void time.after(10_000, () => done(panel)));
 
   hub.uiManager = { getUiFrmPromise: () => loaded } as never;
-  globalData.mySite = -1;
+  setSession({ mySite: -1 });
 
   const board = emptyBoard(4);
   const shown: string[] = [];

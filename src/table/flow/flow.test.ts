@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import { paymentLines, sumByReason } from './flow.ts';
 import { flowData } from './flowData.ts';
@@ -131,7 +131,7 @@ test.each([
     const show_sign = vi.fn();
     hub.AudioHelper = { Self: null } as never;
     hub.uiManager = { get_loaded_ui: () => ({ show_sign }) } as never;
-    Object.assign(globalData, { matchID });
+    setSession({ matchID });
 
     const client = { data: Object.assign(new flowData(), { huSites }), paymentsShown: Promise.resolve() };
     flowSteps[messages.Opt_END]!.play!(client as never, { overtype: 1, currJu: 1, maxJu: 1 });

@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { enterHall } from '../../demo/enterHall.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { openForm } from '../../demo/shots.ts';
 import { hub } from '../../hub.ts';
 import { ruleWith } from '../../services/rooms/roomOptions.ts';
@@ -19,7 +20,7 @@ const showAtTable = (show: (uids: number[]) => unknown) => async () => {
   const uids = [globalData.myUid, ...OTHERS];
   const deskPlayers = uids.map((uid, site) => ({ uid, site, score: 0 }));
 
-  Object.assign(globalData, { bfID: 7, mySite: 0, pNumMax: uids.length, deskPlayers });
+  setSession({ bfID: 7, mySite: 0, pNumMax: uids.length, deskPlayers });
   await show(uids);
 };
 
@@ -36,7 +37,7 @@ export const shots = {
     });
 
     hub.stateRoomService.getPlayerInfo = async () => ({ ret: 1, err_id: 0, state: 9, max_site: 4, room_user });
-    Object.assign(globalData, { bfData: { bf_pwd: '10070', owner_id: uids[0] } });
+    setSession({ bfData: { bf_pwd: '10070', owner_id: uids[0] } });
     await openForm('uiGameIndesk');
 
     const bar = (await openForm('uibfRoomInfo'))!;

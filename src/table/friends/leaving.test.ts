@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import { leaveFriendsRoom, wouldEndRoom } from './leaving.ts';
 
@@ -54,7 +54,7 @@ test.each([
   ['a replay closes without a question', { myUid: 7, bfStatus: 0, mySite: 0, IsReplaying: true }, ['closed']],
 ])('%s', async (_, state, outcome) => {
   calls = [];
-  Object.assign(globalData, { IsReplaying: false, ...state });
+  setSession({ IsReplaying: false, ...state });
   expect(wouldEndRoom()).toBe(outcome === END);
   leaveFriendsRoom();
   await Promise.resolve();
@@ -65,7 +65,7 @@ test.each([
 test('a player who leaves during a vote on closing the friend room sees the vote again', () => {
   calls = [];
   awaitsVote = true;
-  Object.assign(globalData, { IsReplaying: false, myUid: 8, bfStatus: 2, mySite: 1 });
+  setSession({ IsReplaying: false, myUid: 8, bfStatus: 2, mySite: 1 });
   leaveFriendsRoom();
   expect(calls).toEqual(['asks for the end 0']);
 });

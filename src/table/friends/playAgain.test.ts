@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import { createFriendsServices } from '../../services/friends/friends.ts';
@@ -18,10 +18,10 @@ test('a friend room can be reopened after a reconnect; a player who closes the r
   const stop = app.run();
   const form = (await hub.uiManager.getUiFrmPromise('uibfresult'))!;
 
-  globalData.bfID = 8;
+  setSession({ bfID: 8 });
   form.show({ players: [], rule: [], game_id: 4003 } as never);
   // A login resets the room's id.
-  globalData.bfID = 0;
+  setSession({ bfID: 0 });
 
   const again = form.playAgain();
   form.hide();

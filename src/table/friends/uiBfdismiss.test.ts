@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -23,7 +23,7 @@ test.each([
   Object.assign(hub, createUiServices(), {
     userManager: { getUserBaseInfo: async () => ({ name: '', head: '' }), getLocalUserData: () => ({}) },
   });
-  globalData.myUid = 7;
+  setSession({ myUid: 7 });
 
   const time = setClock(new VirtualClock());
   const stop = app.run();
@@ -55,7 +55,7 @@ test('if a player has refused a vote on closing the room and their name loads la
       funcList: [],
     },
   });
-  globalData.myUid = 7;
+  setSession({ myUid: 7 });
 
   const time = setClock(new VirtualClock());
   const stop = app.run();

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -39,7 +40,7 @@ test('the owner of a friend room sits down even if the request for the free seat
   const time = setClock(new VirtualClock());
   const stop = app.run();
   const form = (await hub.uiManager.getUiFrmPromise('uiGameIndesk'))!;
-  Object.assign(globalData, { bfData: { owner_id: globalData.myUid } });
+  setSession({ bfData: { owner_id: globalData.myUid } });
 
   const seats = { state: 0, max_site: 1, room_user: [{ site: 0, uid: 0 }] } as any;
   // The first reply shows the seats. The second one is for sitting down.
@@ -59,7 +60,7 @@ test('no waiting message appears while the owner of a friend room is seated auto
   const time = setClock(new VirtualClock());
   const stop = app.run();
   const form = (await hub.uiManager.getUiFrmPromise('uiGameIndesk'))!;
-  Object.assign(globalData, { bfData: { owner_id: globalData.myUid } });
+  setSession({ bfData: { owner_id: globalData.myUid } });
 
   const seats = { state: 0, max_site: 1, room_user: [{ site: 0, uid: 0 }] } as any;
   vi.spyOn(hub.stateRoomService, 'getPlayerInfo').mockResolvedValue(seats);
@@ -79,7 +80,7 @@ test('a player who sits down in a friend room is shown with their current name, 
   const player = { name: '玩家7', head: '' };
   const getUserBaseInfo = async (_: object, maxAge = -1) => Object.assign(player, maxAge === 0 && { name: '小李' });
   Object.assign(hub.userManager, { getUserBaseInfo });
-  Object.assign(globalData, { deskPlayers: [] });
+  setSession({ deskPlayers: [] });
 
   const room_user = [{ site: 0, uid: 7, ready: 1, score: 0 }];
   vi.spyOn(hub.stateRoomService, 'getPlayerInfo').mockResolvedValue({ state: 0, max_site: 1, room_user } as any);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -21,14 +21,14 @@ test('the result of a friend room leaves out empty seats and doesn’t show an a
   const countVisible = () =>
     [form.players, form.result].map(({ children }) => children.filter(({ active }) => active).length);
 
-  globalData.mySite = 0;
+  setSession({ mySite: 0 });
   form.show({ ...room, players, exp });
   form.showResult();
   await time.pass(100);
 
   const [seats, parts] = countVisible();
   expect(seats).toBe(3);
-  globalData.mySite = -1;
+  setSession({ mySite: -1 });
   form.show({ ...room, players, exp });
   form.showResult();
   expect(countVisible()).toEqual([3, parts! - 4]);

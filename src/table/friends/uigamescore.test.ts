@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
@@ -14,7 +14,7 @@ const LETTERING = { width: 236, height: 134 };
 test('the announcement of a drawn hand covers nobody’s points, even if these have several parts or a long list of patterns', async () => {
   setClock(new VirtualClock());
   Object.assign(hub, createUiServices());
-  Object.assign(globalData, { mySite: 0, pNumMax: 4 });
+  setSession({ mySite: 0, pNumMax: 4 });
 
   const main = (await hub.uiManager.getUiFrmPromise('UiGameMain'))!;
   const points = (await hub.uiManager.getUiFrmPromise('uigamescore'))!;
@@ -33,7 +33,7 @@ test('the announcement of a drawn hand covers nobody’s points, even if these h
 });
 
 test('points appear on the same side of the table as their player, even if the table limits the player’s badges', async () => {
-  Object.assign(globalData, { getMjconfig: () => ({ table: { places: { 3: { badgesWidth: 170 } } } }) });
+  setSession({ getMjconfig: () => ({ table: { places: { 3: { badgesWidth: 170 } } } }) });
   const points = (await hub.uiManager.getUiFrmPromise('uigamescore'))!;
   points.setpiaofen([0, 1, 2, 3].map((pSite) => ({ pSite, change: 1, txt: '' })));
   const [, right, , left] = points.slots.children;

@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RunningMatch } from '../../core/wire/matchTypes.ts';
 import { enterHall } from '../../demo/enterHall.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { openForm } from '../../demo/shots.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -34,7 +35,7 @@ async function enterMatch(): Promise<RunningMatch> {
 
   hub.matchService.getMatchExampleInfoByMatchID = async () => ({ ret: 1, match }) as never;
   Object.assign(currentMatch, { record, instance: { ret: 1, match }, instanceId: 7 });
-  Object.assign(globalData, { matchID: 7, cur_lunci: 2, gameID: 4041, CurMatchConfig: record });
+  setSession({ matchID: 7, cur_lunci: 2, gameID: 4041, CurMatchConfig: record });
   await leaveHall();
   await showBoard(createExampleBoard());
 

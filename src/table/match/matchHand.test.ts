@@ -11,6 +11,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData, tableDataOrNull } from '../../core/state/openTable.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -92,11 +93,11 @@ test('a tournament table has its own music, starts without waiting for a disconn
   expect(globalData.getPlayerByUID(loser)!.score).toBe(0);
 
   // When a desk closes after its last hand, the tournament assigns the next desk, so the client must not look for one.
-  globalData.deskStateType = DeskState.over;
+  setSession({ deskStateType: DeskState.over });
   client.hall.push(globalData.myUid, Hall.deskClosed, { desk_id: globalData.deskID });
   await client.time.pass(100);
   expect(globalData.deskStateType).toBe(DeskState.over);
-  globalData.deskStateType = DeskState.playing;
+  setSession({ deskStateType: DeskState.playing });
 });
 
 test('after a reload, the seats at a tournament table show points and not coins, even if the server sends only the state of the table', async () => {

@@ -3,10 +3,10 @@ import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import type { RunningMatch } from '../../core/wire/matchTypes.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -43,7 +43,7 @@ beforeEach(() => {
 
   new FakeHall({ getRunningTournament: () => ({ ret: 1, match: structuredClone(match) }) });
   Object.assign(hub, createUiServices(), createMatchServices());
-  Object.assign(globalData, { myUid: ME, matchID: MATCH, cur_lunci: 1 });
+  setSession({ myUid: ME, matchID: MATCH, cur_lunci: 1 });
   D.roomRule = { 1: { roomid: 1, gameid: 4041, gameType: 2 } } as never;
   const stop = app.run();
 
@@ -183,7 +183,7 @@ test.each([
 );
 
 test('tournament payments that arrive together are shown one after the other', async () => {
-  Object.assign(globalData, { deskPlayers: [0, 1, 2, 3].map((site) => ({ uid: ME + site, site })), pNumMax: 4 });
+  setSession({ deskPlayers: [0, 1, 2, 3].map((site) => ({ uid: ME + site, site })), pNumMax: 4 });
 
   const shownChanges: number[] = [];
   const forms: Record<string, object> = {
@@ -215,7 +215,7 @@ test.each([
 });
 
 test('the ranks shown at a tournament’s table only include the players at this table, even if the server lists those of all tables', async () => {
-  Object.assign(globalData, { deskPlayers: [0, 1, 2, 3].map((site) => ({ uid: ME + site, site })), pNumMax: 4 });
+  setSession({ deskPlayers: [0, 1, 2, 3].map((site) => ({ uid: ME + site, site })), pNumMax: 4 });
 
   const received: number[][] = [];
   const seats = { set_matchfenArr() {}, set_matchrankArr: (rank: number, site: number) => received.push([site, rank]) };
@@ -237,7 +237,7 @@ test('the ranks shown at a tournament’s table only include the players at this
 });
 
 test('the scores at a tournament’s table stay as they are if they can’t be loaded again', async () => {
-  Object.assign(globalData, { deskPlayers: [{ uid: ME, site: 0 }] });
+  setSession({ deskPlayers: [{ uid: ME, site: 0 }] });
   const showScore = vi.fn();
   const seats = { set_matchfenArr: showScore, set_matchrankArr() {} };
 
@@ -261,7 +261,7 @@ test('players who are seated only after a tournament’s hand has started get th
   match.cur_turn = 2;
   for (const [index, user] of match.app_user_list.entries()) user.score = 1000 + index;
   const seatPlayers = async () => {
-    globalData.deskPlayers = match.app_user_list.map(({ app_user_id: uid }, site) => ({ uid, site, score: 0 }));
+    setSession({ deskPlayers: match.app_user_list.map(({ app_user_id: uid }, site) => ({ uid, site, score: 0 })) });
     // The players appear once their names have loaded, at first without ranks.
     await sleep(500);
     ranks.fill(0);

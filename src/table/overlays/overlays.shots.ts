@@ -1,5 +1,5 @@
 import { D } from '../../core/config/D.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { openForm } from '../../demo/shots.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../board/notation.ts';
@@ -18,7 +18,7 @@ export const shots = {
   /** The other players' tiles as a tester sees them, and the menu that opens this view. */
   testHands: async () => {
     await showBoard(createExampleBoard());
-    globalData.mySite = 0;
+    setSession({ mySite: 0 });
     D.roomRule = {};
     await openForm('uigameShowAiPai', { playerNum: players.length, players });
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -13,7 +13,7 @@ test('a tip for the banker is shown only after the notice about the cost of the 
   Object.assign(hub, createUiServices());
 
   const stop = app.run();
-  globalData.goldSiteID = 1;
+  setSession({ goldSiteID: 1 });
   D.roomRule = { 1: { ceilingcoins: 50_000 } } as never;
 
   const loadedForms = [

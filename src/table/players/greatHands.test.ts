@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { log } from '../../engine/log.ts';
 import { encodePaiData } from './bestHand.ts';
 import { getHaveDahuData } from './greatHands.ts';
@@ -19,7 +19,7 @@ test.each([
   ['shows no high-value hand if no player has won with one', '', hand, false],
   ['shows no high-value hand if the data about these hands is truncated', both.slice(0, 30), hand, false],
 ])('%s', (_, extradata, dan_pai_data, isShown) => {
-  globalData.myUid = ME;
+  setSession({ myUid: ME });
   log.write = () => {};
 
   const result = { extradata, players: [{ user_id: FRIEND }, { user_id: ME, dan_pai_data }] };

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { throwAt } from './throwAt.ts';
 
 test('an item is thrown and paid for only once if the player taps again before the server replies', async () => {
@@ -15,7 +15,7 @@ test('an item is thrown and paid for only once if the player taps again before t
 
 test('a player who watches friends is told that only players at the table can throw items', async () => {
   const hall = new FakeHall({ throwItemInFriendRoom: { ret: 1 } });
-  Object.assign(globalData, { bfID: 1, bfStatus: BfStatus.playing, mySite: -1 });
+  setSession({ bfID: 1, bfStatus: BfStatus.playing, mySite: -1 });
   expect(await throwAt(2, 177, '')).toBe(false);
   expect([hall.sent, hall.toasts]).toEqual([[], ['观战无法使用互动功能']]);
 });

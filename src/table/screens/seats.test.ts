@@ -10,6 +10,7 @@ import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { preloadRequested } from '../../engine/assets/preloading.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -72,13 +73,13 @@ test('a balance that changes right after a hand is shown with a delay, because t
   // The player buys coins during the hand. This message must not count as one of the hand's payments.
   hall.push(globalData.myUid, Hall.deskBalancesChanged, { type: 3, players: [] });
   await time.pass(100);
-  globalData.deskStateType = DeskState.over;
+  setSession({ deskStateType: DeskState.over });
   hall.push(globalData.myUid, Hall.balanceChanged, { change_type: 2, cur_value: 6600 });
   await time.pass(2500);
   expect(coins()).not.toBe('6600');
   await time.pass(3000);
   expect(coins()).toBe('6600');
-  globalData.deskStateType = deskStateType;
+  setSession({ deskStateType });
 });
 
 test('after several payments, the final balance appears only when the last payment has been shown', async () => {
@@ -98,13 +99,13 @@ test('after several payments, the final balance appears only when the last payme
   await time.pass(4000);
   pay(5100);
   await time.pass(100);
-  globalData.deskStateType = DeskState.over;
+  setSession({ deskStateType: DeskState.over });
   hall.push(globalData.myUid, Hall.balanceChanged, { change_type: 2, cur_value: 5200 });
   await time.pass(900);
   expect(coins()).toBe('5100');
   await time.pass(4000);
   expect(coins()).toBe('5200');
-  globalData.deskStateType = deskStateType;
+  setSession({ deskStateType });
 });
 
 test('coins that a player buys during a hand are shown in their panel', async () => {
@@ -131,7 +132,7 @@ test('coins that a player buys during a hand are shown in their panel', async ()
 
 test('if the other players are found before the panels have loaded, the player doesn’t see 0 coins, and the others not yet', async () => {
   const { deskPlayers, deskStateType } = globalData;
-  globalData.deskStateType = DeskState.searching;
+  setSession({ deskStateType: DeskState.searching });
   seatFoundPlayers(deskPlayers.map(({ uid }) => uid));
 
   const seats = hub.uiManager.get_loaded_ui('UiGameUser')!;
@@ -140,7 +141,7 @@ test('if the other players are found before the panels have loaded, the player d
     [0, 1, 2, 3].map((view) => panel(view).active && panel(view).find('purse@/lb_coins@Label')!.component(Label)!.text);
   expect(shownCoins()).toEqual(['5200', false, false, false]);
 
-  Object.assign(globalData, { deskPlayers, deskStateType });
+  setSession({ deskPlayers, deskStateType });
   seats.show();
   expect(shownCoins()[1]).toBe('7700');
 });
@@ -293,7 +294,7 @@ test('the settlement converts amounts of the second currency to the unit that pl
   const config = D.Client_Config;
 
   D.Client_Config = { ...config, 11: { globalInt32: 10 } };
-  globalData.goldSiteID = 1101;
+  setSession({ goldSiteID: 1101 });
 
   const { uid: user_id } = globalData.deskPlayers.find(({ uid }) => uid !== globalData.myUid)!;
   const settlement = await openSettlement({ players: [{ user_id, init_score: 600, real_score: -5, is_double: 0 }] });
@@ -301,7 +302,7 @@ test('the settlement converts amounts of the second currency to the unit that pl
   const shown = ['lb_coins@Label', 'lb_score@Label'].map((name) => row.child(name)!.ensureComponent(Label).text);
 
   settlement.hide();
-  globalData.goldSiteID = goldSiteID;
+  setSession({ goldSiteID });
   D.Client_Config = config;
   expect(shown).toEqual(['5950', '-50']);
 });
@@ -561,14 +562,14 @@ test('tournament points stay visible when a hand begins and when coins change', 
   const { score } = own;
   const seats = hub.uiManager.get_loaded_ui('UiGameUser')!;
 
-  globalData.matchID = 9;
+  setSession({ matchID: 9 });
   seats.set_matchfenArr(985, mySite);
   seats.show();
   eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, [{ uid: own.uid, cur_score: 7 }]);
   await time.pass(1500);
 
   const shown = panel(0).find('purse@/lb_coins@Label')!.ensureComponent(Label).text;
-  globalData.matchID = matchID;
+  setSession({ matchID });
   own.score = score;
   seats.show();
   expect(shown).toBe('985');
@@ -583,9 +584,9 @@ test.each([
   ['a tap on a player in a replay does nothing', { IsReplaying: true }, undefined],
 ])('%s', async (_, place, window) => {
   const { matchID, CurMatchConfig, IsReplaying } = globalData;
-  Object.assign(globalData, place);
+  setSession(place);
   panel(1).ensureComponent(UIEventListener).click();
-  Object.assign(globalData, { matchID, CurMatchConfig, IsReplaying });
+  setSession({ matchID, CurMatchConfig, IsReplaying });
   await time.pass(600);
 
   const answers = ['uigameuserinfoSimple', 'UiToast'] as const;
@@ -615,7 +616,7 @@ test('a bot has the name that the server gives it at the table, in its panel as 
 
 test('the short profile shows the player’s results under the rule set of their room, not under another one of the game', async () => {
   const { gameID, goldShowSiteID } = globalData;
-  Object.assign(globalData, { gameID: 4041, goldShowSiteID: CRYSTAL_ROOM });
+  setSession({ gameID: 4041, goldShowSiteID: CRYSTAL_ROOM });
   const { getGameStatistics } = hall.handlers;
   hall.handlers.getGameStatistics = ({ fields }) => ({
     data: fields.rule_ids.map((rule_id: number) => ({ rule_id, total_count: rule_id, win_rate: 0 })),
@@ -626,7 +627,7 @@ test('the short profile shows the player’s results under the rule set of their
   expect(profile.lb_record.text).toContain(`对局 ${roomRow(CRYSTAL_ROOM)!.playId} `);
   profile.hide();
   hall.handlers.getGameStatistics = getGameStatistics!;
-  Object.assign(globalData, { gameID, goldShowSiteID });
+  setSession({ gameID, goldShowSiteID });
 });
 
 test('the profile of a bot without results doesn’t show those of the previous player', async () => {
@@ -798,12 +799,12 @@ test.each([
 });
 
 test('a player who confirms only after the next hand has begun that they want to leave stays at the table', async () => {
-  globalData.deskStateType = DeskState.over;
+  setSession({ deskStateType: DeskState.over });
   hub.uiManager.get_loaded_ui('UiGameMain')!.btnLeave.ensureComponent(UIEventListener).click();
   await client.seen('UiHallTip');
   await time.pass(500);
 
-  globalData.deskStateType = DeskState.playing;
+  setSession({ deskStateType: DeskState.playing });
   hub.uiManager.get_loaded_ui('UiHallTip')!.btnok.ensureComponent(UIEventListener).click();
   await time.pass(500);
   expect(hub.uiManager.get_loaded_ui('UiToast')!.desc.text).toBe('游戏过程中不能退出');
@@ -811,14 +812,14 @@ test('a player who confirms only after the next hand has begun that they want to
 });
 
 test('a player can’t leave once the other players have been found, even if the hand hasn’t started yet', async () => {
-  globalData.deskStateType = DeskState.waiting;
+  setSession({ deskStateType: DeskState.waiting });
   hub.uiManager.get_loaded_ui('UiGameMain')!.btnLeave.ensureComponent(UIEventListener).click();
   await time.pass(500);
   expect(hub.uiManager.getUIVisible('UiGameMain')).toBe(true);
 });
 
 test('a payment that is shown after the hand doesn’t change the player’s new balance again if the server sends only the amount', async () => {
-  globalData.deskStateType = DeskState.over;
+  setSession({ deskStateType: DeskState.over });
   const player = globalData.getPlayerByUID(globalData.myUid)!;
   player.score = me().gold_bean;
 

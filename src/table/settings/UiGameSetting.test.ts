@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { createPlayerServices } from '../../services/player/player.ts';
@@ -12,7 +12,7 @@ test('the list of voices is loaded again after a reconnect if it failed to load'
   const time = setClock(new VirtualClock());
   const hall = new FakeHall({});
   Object.assign(hub, createUiServices(), createPlayerServices());
-  Object.assign(globalData, { getMjconfig: () => undefined });
+  setSession({ getMjconfig: () => undefined });
 
   const form = (await hub.uiManager.getUiFrmPromise('UiGameSetting'))!;
   form.show();

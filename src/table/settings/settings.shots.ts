@@ -1,5 +1,5 @@
-import { globalData } from '../../core/state/GlobalData.ts';
 import { enterHall } from '../../demo/enterHall.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import { createExampleBoard, leaveHall, showBoard } from '../exampleTable.ts';
 
@@ -8,7 +8,7 @@ async function openSettings(tab: number): Promise<void> {
   await enterHall();
   await leaveHall();
   await showBoard(createExampleBoard());
-  globalData.gameID = 4041;
+  setSession({ gameID: 4041 });
 
   const form = await hub.uiManager.getUiFrmPromise('UiGameSetting');
   form!.show();

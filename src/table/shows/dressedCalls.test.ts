@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { preloadRequested } from '../../engine/assets/preloading.ts';
 import { Node } from '../../engine/Node.ts';
@@ -23,7 +23,7 @@ beforeEach(() => {
     3: { dressPrefab: 'eff_dachuguang_600002' },
   };
 
-  Object.assign(globalData, {
+  setSession({
     ...{ bfID: 0, mySite: 0, pNumMax: 4, deskPlayers: [{ uid: 7, site: 1 }] },
     getMjconfig: () => undefined,
   });
@@ -51,7 +51,7 @@ test('wins, announcements and discards are shown with the effects that each play
   const calls = 'chipengganghu_petal';
   expect(skinsOf(1)).toEqual([AudioName.eff_fire_hupai, calls, calls, undefined, 'eff_dachuguang_600002']);
   expect(skinsOf(0)).toEqual(standardSkins);
-  globalData.bfID = 5;
+  setSession({ bfID: 5 });
   expect(skinsOf(1)).toEqual([AudioName.audio_shandian, calls, calls, undefined, 'eff_dachuguang']);
 });
 

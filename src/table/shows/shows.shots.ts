@@ -1,5 +1,5 @@
-import { globalData } from '../../core/state/GlobalData.ts';
 import { enterHall } from '../../demo/enterHall.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import { handOf } from '../board/Board.ts';
@@ -22,7 +22,7 @@ const filmHand =
     seat.hand = won.map((tile) => ({ ...tile, facing: 'up' as const }));
     seat.drawn = seat.hand.splice(-1);
     await showBoard(board);
-    globalData.deskPlayers = [];
+    setSession({ deskPlayers: [] });
 
     const form = await hub.uiManager.getUiFrmPromise('uiGameCameraShow');
     form!.playAni(site, null, move);
@@ -78,7 +78,7 @@ export const shots = {
   jackpotGame: async () => (await openJackpot()).setData(JACKPOT),
   jackpotIcon: async () => {
     const form = await openJackpot();
-    globalData.entergame = { room_id: 1011 };
+    setSession({ entergame: { room_id: 1011 } });
     hub.deskManager.checkBlessingBigReward = async () => ({
       room_list: [{ room_id: 1, reward_pool_gold: [], complete_gold: 420, need_gold: 1000 }],
     });

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { D } from '../../core/config/D.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -65,7 +65,7 @@ test('the player can close the celebration of a great hand even if its tiles can
   const logError = vi.spyOn(log, 'error').mockReturnValue();
   Object.assign(hub, createUiServices());
   onTestFinished(app.run());
-  globalData.gameData = new mjDataBase();
+  setSession({ gameData: new mjDataBase() });
 
   const form = (await hub.uiManager.getUiFrmPromise('uigameBigHu'))!;
   const failure = new Error('no such tile');
@@ -81,7 +81,7 @@ test('the player can close the celebration of a great hand even if its tiles can
 
 test('when a win is shown, only the winners’ hands are turned face up', () => {
   const data = new mjDataBase();
-  globalData.gameData = data;
+  setSession({ gameData: data });
   const { board } = data;
   for (const seat of board.seats) seat.hand = tiles('??');
 

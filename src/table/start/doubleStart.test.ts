@@ -9,6 +9,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -51,7 +52,7 @@ beforeEach(() => {
   const room = { playId: 1, roomlve: 1, ruletype: 0, maxcoins: -1, itemuse: [CARD, 1, 1] };
   D.roomRule = { 1: { ...room, roomid: 1, mincoins: 100 }, 2: { ...room, roomid: 2, mincoins: 5000 } } as any;
   D.gameRule = { 1: { ruleid: 1, gameid: 1066, roomid: [1, 2] } } as any;
-  Object.assign(globalData, { goldSiteID: 2, goldShowSiteID: 0, gameData: {} });
+  setSession({ goldSiteID: 2, goldShowSiteID: 0, gameData: {} });
   hub.userManager.getLocalUserData(globalData.myUid).gold_bean = 9000;
 });
 
@@ -110,7 +111,7 @@ test('the buttons for the next hand keep their places, and one that costs someth
 
 test('the settlement shows what doubling costs in the room of the desk, even if the player has chosen another room', async () => {
   Object.assign(D.roomRule[2]!, { itemuse: [CARD, 2, 1] });
-  globalData.goldShowSiteID = 1;
+  setSession({ goldShowSiteID: 1 });
   await openSettlement();
 
   const button = hub.uiManager.get_loaded_ui('uiGamediss')!.next.find('btn_doublestart@')!;
@@ -295,7 +296,7 @@ test('a player who has changed desks in the middle of a hand can still go to the
   const main = hub.uiManager.getUiFrmPromise('UiGameMain');
 
   await time.pass(100);
-  globalData.deskStateType = DeskState.playing;
+  setSession({ deskStateType: DeskState.playing });
   toNextsessions(2);
   await time.pass(900);
   UIEventListener.Get((await main)!.btnLeave).click();
@@ -304,7 +305,7 @@ test('a player who has changed desks in the middle of a hand can still go to the
 });
 
 test('a player who moves to another room is offered the activities of that room, not those of the last one', async () => {
-  globalData.goldShowSiteID = 1;
+  setSession({ goldShowSiteID: 1 });
   toNextsessions(2);
   await time.pass(900);
   expect(await buildActivityRequest(SCENE_TYPE.MISSING_CARDS, {})).toMatchObject({ parameters: { room_id: '2' } });

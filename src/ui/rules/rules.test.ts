@@ -3,7 +3,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -201,7 +201,7 @@ test.each<[string, number, object, unknown[], ButtonTexts]>([
   ['a tap on the picture of a lottery does nothing', 7, { jump: 7, lottery_url: 'art://hall-day' }, [], [[], []]],
 ])('%s', async (_, type, data, expected, buttonTexts) => {
   Object.assign(env, { native: true, os: 'ios' });
-  Object.assign(globalData, { netState: true, loginState: true });
+  setSession({ netState: true, loginState: true });
   D.systemUI = { 7: { uiName: 'UiShop' } };
   hub.msgHelper = { connections: 1 } as never;
   hub.activityManager = { clearTaskShowList: () => sent.push('clear') } as never;

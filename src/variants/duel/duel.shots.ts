@@ -1,5 +1,5 @@
 import { D } from '../../core/config/D.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { openForm } from '../../demo/shots.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
@@ -39,7 +39,7 @@ async function showDuel(): Promise<duelData> {
   const names = ['小麻雀', '清一色的陈师傅'];
   const deskPlayers = names.map((nick, site) => ({ uid: 500001 + site, site, score: 9000, nick, head: '' }));
 
-  Object.assign(globalData, { gameData: data, myUid: 500001, deskPlayers, goldSiteID: 1 });
+  setSession({ gameData: data, myUid: 500001, deskPlayers, goldSiteID: 1 });
   D.roomRule = { 1: { rulename: '二人麻将', roomname: '新手场', ruletype: 0 } } as any;
   app.scene.root.componentBelow(GameDesk)!.align();
   for (const name of ['UiGameMain', 'UiGameUser'] as const) await openForm(name);

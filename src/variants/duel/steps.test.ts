@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import { emptyBoard } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -17,7 +17,7 @@ let highlighted: Seat[];
 
 beforeEach(() => {
   [sent, tips, highlighted] = [[], [], []];
-  Object.assign(globalData, { mySite: 0, bfID: 1 });
+  setSession({ mySite: 0, bfID: 1 });
 
   const tip = { show: (words: string) => void tips.push(words) };
   const getUiFrm = (name: string, use: (form: typeof tip) => void) => void (name === 'uiGametips' && use(tip));

@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -63,7 +64,7 @@ export const shots = {
 
     const client = table.makeClient() as mjClientBase;
     client.gameDesk = app.scene.root.componentBelow(GameDesk)!;
-    globalData.gameClient = client;
+    setSession({ gameClient: client });
 
     const effects = (await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use'))!;
     repeat(() => effects.showPayment({ players } as HandScores));

@@ -1,5 +1,5 @@
 import { D } from '../../core/config/D.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import { ruleWith } from '../../services/rooms/roomOptions.ts';
 import { tileValues } from '../../table/board/notation.ts';
@@ -34,7 +34,7 @@ async function showTable(): Promise<void> {
   const room = { rulename: '贵阳捉鸡', roomname: '新手场', golddeposit: 50, roomrule };
 
   D.roomRule = { 1263: room as any };
-  Object.assign(globalData, { gameData: data, gameClient: table.makeClient(), deskPlayers, goldSiteID: 1263 });
+  setSession({ gameData: data, gameClient: table.makeClient(), deskPlayers, goldSiteID: 1263 });
   showForm('UiGameUser');
 }
 

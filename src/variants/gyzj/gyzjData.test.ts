@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { handOf } from '../../table/board/Board.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
 import { storeWinnerTexts } from '../../table/client/end.ts';
@@ -18,7 +18,7 @@ test.each([
     Object.assign(own, { hand: tiles('234万 55筒'), drawn: tiles('9筒'), declared: 0 });
 
     const gameClient = Object.create(mjClientBase.prototype, { offer: { value: { discards: tileValues(offered) } } });
-    Object.assign(globalData, { mySite: 0, gameClient });
+    setSession({ mySite: 0, gameClient });
 
     const tappable = handOf(own).filter((tile) => !data.isBarred(tile));
     expect(tappable.map(({ value }) => value)).toEqual(tileValues(touched));

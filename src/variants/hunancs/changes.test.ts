@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { emptyBoard, type Tile } from '../../table/board/Board.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -73,7 +73,7 @@ test.each([
 
 test('a player who takes the last tile of the wall has it once, even if the server also reports it as a draw', () => {
   // The table's steps depend on the kind of room.
-  globalData.bfID = 1;
+  setSession({ bfID: 1 });
   const { steps } = table.makeClient() as unknown as mjClientBase;
   const board = emptyBoard();
   const receive = (id: number, message: object) => steps[id]!.change!(board, message);

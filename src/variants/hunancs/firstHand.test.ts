@@ -3,6 +3,7 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableData } from '../../core/state/openTable.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { tileName, tiles, tileValues } from '../../table/board/notation.ts';
@@ -206,7 +207,7 @@ test('a player who reconnects before the hand begins isn’t asked to raise the 
   const playerData = globalData.deskPlayers.map(() => ({ piao: 0, state: 0, IsKaiGang: 0 }));
 
   for (const state of [DeskState.waiting, DeskState.playing]) {
-    globalData.deskStateType = state;
+    setSession({ deskStateType: state });
     table.steps[messages.Reconect_SELF]!.play!(table, { playerData });
     await time.pass(500);
     expect(hub.uiManager.getUIVisible('uihunancsjiapiao')).toBe(state === DeskState.playing);

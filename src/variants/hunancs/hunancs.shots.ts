@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { Option } from '../../table/client/offer.ts';
@@ -28,7 +29,7 @@ async function showTable(): Promise<void> {
     nick,
   }));
 
-  Object.assign(globalData, { gameData: data, gameClient: table.makeClient(), deskPlayers });
+  setSession({ gameData: data, gameClient: table.makeClient(), deskPlayers });
   showForm('uiGamehunancsUser');
 }
 

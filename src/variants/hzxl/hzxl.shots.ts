@@ -1,4 +1,4 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { openForm } from '../../demo/shots.ts';
 import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
@@ -53,7 +53,7 @@ export const shots = {
     await showBoard(createExampleBoard());
 
     const data = new flowData();
-    Object.assign(globalData, { gameData: data, mySite: 0, pNumMax: 4 });
+    setSession({ gameData: data, mySite: 0, pNumMax: 4 });
     data.analysis_Details([-100, 200, -100, 0], '查大叫,刮风;2;0,,');
     data.analysis_Details([600, -200, -200, -200], '自摸 清一色 杠上开花 海底捞月;8;1,;0;1,;0;1,;0;1');
     data.analysis_Details([-1600, 800, 800, 0], ';0;1,接炮 七对;4;1,接炮;1;1,;0;1');

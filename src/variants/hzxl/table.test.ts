@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { paymentLines } from '../../table/flow/flow.ts';
 import type { flowData } from '../../table/flow/flowData.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
@@ -29,7 +29,7 @@ test.each([
   ['the patterns of the last win are shown before the sums', '清一色 自摸:8倍', [300, -300], '清一色 自摸 杠+300'],
 ])('%s', (_, txt, kongScores, expected) => {
   const data = table.makeData() as flowData;
-  globalData.mySite = 0;
+  setSession({ mySite: 0 });
   const player_n = [txt, '', '', ''].map((text) => ({ txt: text, lpaiVal1_add: 0, lpaiflg1_add: 0 }));
   flowSteps[flowMessages.WINNING_HANDS]!.play!({ data } as never, { player_n });
   if (kongScores.length) data.analysis_Details(kongScores, '刮风;2;0,');

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import { type Board, emptyBoard, type SeatTiles, type Tile } from '../../table/board/Board.ts';
 import { tiles } from '../../table/board/notation.ts';
@@ -56,7 +57,7 @@ export async function showKwx<Data extends kwxData>(
     prepare(data);
   };
   await showBoard(board, fillData, table.makeData() as Data);
-  globalData.gameClient = table.makeClient();
+  setSession({ gameClient: table.makeClient() });
 
   for (const name of ['UiGameMain', 'UiGameUser'] as const) (await hub.uiManager.getUiFrmPromise(name))?.show();
   hub.uiManager.get_loaded_ui('UiGameUser')!.showMarks();
@@ -72,7 +73,7 @@ function enterExampleRoom(game: number, table: Table): void {
     score: 12_000,
     nick,
   }));
-  Object.assign(globalData, { deskPlayers, myUid: 600_000, goldSiteID: 1, gameID: game });
+  setSession({ deskPlayers, myUid: 600_000, goldSiteID: 1, gameID: game });
   D.roomRule = { 1: { rulename: '卡五星', roomname: '新手场', ruletype: 0, golddeposit: 50 } } as never;
 
   const config = globalData.getMjconfig(game)!;

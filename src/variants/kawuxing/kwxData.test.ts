@@ -4,6 +4,7 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClientOrNull, tableData } from '../../core/state/openTable.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
 import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
@@ -73,7 +74,7 @@ test.each([
   [Raises.eachHand, 3],
 ])('a restored table in a room with raising rule %i shows the raises of %i players', (raises, count) => {
   const data = new kwxData();
-  Object.assign(globalData, { entergame: { rule: ruleWith(4131, { raises }) }, mySite: 0 });
+  setSession({ entergame: { rule: ruleWith(4131, { raises }) }, mySite: 0 });
   const piaoArr = [0, 0, 0].map((piao) => ({ piao, piaoOver: 0 }));
   kwxSteps[plain.Reconect_SELF]!.play!({ data } as never, { piaoArr, playerLiangDataArr: [] });
   expect(data.raises).toHaveLength(count);
@@ -81,7 +82,7 @@ test.each([
 
 test('asking a player for a raise clears the raises of the previous hand, but not one that the player has just chosen', () => {
   const data = new kwxData();
-  Object.assign(globalData, { mySite: 0 });
+  setSession({ mySite: 0 });
   data.board = emptyBoard(3);
 
   const askForRaise = () =>
@@ -235,7 +236,7 @@ test('spectators see which tiles in the hand they are watching would let another
   const own = new kwxData();
   const fives = tiles('5条 5筒');
 
-  Object.assign(globalData, { mySite: -1, viewSite: 1 });
+  setSession({ mySite: -1, viewSite: 1 });
   own.board = emptyBoard(3);
   own.board.seats[1]!.hand = fives;
 
@@ -244,7 +245,7 @@ test('spectators see which tiles in the hand they are watching would let another
   expect(marks()).toEqual(['barred', null]);
   own.waits = [undefined, [{ value: 36, note: '' }]];
   expect(marks()).toEqual([null, null]);
-  Object.assign(globalData, { mySite: 0, viewSite: -1 });
+  setSession({ mySite: 0, viewSite: -1 });
 });
 
 test.each([
@@ -303,7 +304,7 @@ test.each([
 
 test('a player who keeps three of four equal tiles face down can only discard the fourth', () => {
   const own = new kwxData();
-  Object.assign(globalData, { mySite: 0 });
+  setSession({ mySite: 0 });
   own.board = emptyBoard(3);
   own.board.seats[0]!.hand = tiles('8888条 5筒');
 

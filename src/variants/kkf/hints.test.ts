@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import type { Tile } from '../../table/board/Board.ts';
 import { tiles } from '../../table/board/notation.ts';
@@ -17,7 +17,7 @@ const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
 const WIN = { operCode: OPT_HU, flgAuto: 0, paiNum: 0, paiArr: [] };
 
 test('hints about a player’s moves are shown with the right moves, whether the server sends them long before or just after those moves', () => {
-  Object.assign(globalData, { mySite: 0, bfID: 1 });
+  setSession({ mySite: 0, bfID: 1 });
 
   const { steps } = table.makeClient() as unknown as mjClientBase;
   const data = new kkfData();
@@ -38,7 +38,7 @@ test('hints about a player’s moves are shown with the right moves, whether the
 test('a player who has tapped another tile without discarding it is still warned about a costly discard, but only once', () => {
   hub.uiManager = { getUiFrm: () => {} } as never;
   hub.storyGuideHelper = { isGuideIng: false } as never;
-  globalData.gameClient = Object.assign(table.makeClient(), { sendGameRequest: () => {} });
+  setSession({ gameClient: Object.assign(table.makeClient(), { sendGameRequest: () => {} }) });
 
   const [harmless, costly] = tiles('1万 3万') as [Tile, Tile];
   const discardOf = ({ value }: Tile) => ({ ...WIN, operCode: OPT_CHU_PAI, paiArr: [{ paiVal: value, paiflg: 0 }] });
@@ -96,7 +96,7 @@ test('skin tiles (bonus tiles) have the marks sent by the server, and the red dr
 test('a player who reconnects after a win that ended the hand isn’t offered another table', () => {
   const offered: unknown[] = [];
   D.roomRule = {};
-  Object.assign(globalData, { mySite: 0, bfID: 0, goldSiteID: 2241, deskStateType: DeskState.playing });
+  setSession({ mySite: 0, bfID: 0, goldSiteID: 2241, deskStateType: DeskState.playing });
   hub.uiManager = { getUiFrmPromise: async () => null, get_loaded_ui: () => null } as never;
   hub.storyGuideHelper = { isGuideIng: false } as never;
 
@@ -112,7 +112,7 @@ test('a player who reconnects after a win that ended the hand isn’t offered an
 });
 
 test('one tap discards a tile; if a discard can leave the hand ready, it takes two, except for a tile drawn by a hand that was already ready', () => {
-  Object.assign(globalData, { mySite: 0 });
+  setSession({ mySite: 0 });
   settingHelper.chupai_click = false;
 
   const data = new kkfData();
@@ -138,7 +138,7 @@ test.each([
   ['shows no advice about discards while everybody draws for the last time', { hailaoing: true }, null],
   ['shows no advice about discards once the hand is over', { isOver: true }, null],
 ])('%s', (_, state, mark) => {
-  Object.assign(globalData, { mySite: 0 });
+  setSession({ mySite: 0 });
 
   const data = Object.assign(new kkfData(), state);
   const [tile] = tiles('9筒');

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import type { kkfData } from './kkfData.ts';
 import { textOf } from './results.ts';
 import table from './table.ts';
 
 test('the settlement shows which player was paid for seven skin tiles (bonus tiles) or ten kongs', () => {
   const data = table.makeData() as kkfData;
-  globalData.mySite = 0;
+  setSession({ mySite: 0 });
 
   const names = ['清一色:32倍', ''];
   const currSuanfen302 = {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -22,8 +22,8 @@ beforeEach(() => {
   const gameData = Object.assign(new kkfData(), {
     skinMarks: new Map(tileValues('3筒 中').map((skin) => [skin, 'pi'])),
   });
-  Object.assign(globalData, { gameID: 4118, mySite: 0, myUid: 7, gameData });
-  globalData.getMjconfig = () => undefined;
+  setSession({ gameID: 4118, mySite: 0, myUid: 7, gameData });
+  setSession({ getMjconfig: () => undefined });
 });
 
 test.each([

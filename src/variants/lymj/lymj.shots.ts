@@ -1,4 +1,4 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { openForm } from '../../demo/shots.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import { showExampleTable } from '../../table/exampleTable.ts';
@@ -10,7 +10,7 @@ const [NINE] = tileValues('9条') as [number];
 const KONG = tileValues('5555筒').map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: 0 }));
 
 async function showTable(): Promise<void> {
-  globalData.gameID = 4137;
+  setSession({ gameID: 4137 });
   await showExampleTable(new lymjData(), ({ board }) => {
     board.wild = [NINE];
   });

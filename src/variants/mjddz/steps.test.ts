@@ -12,8 +12,8 @@ import {
   sizeOfPlay,
 } from '../../cards/rules/patterns.ts';
 import { OperPanel } from '../../cards/view/OperPanel.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import type { MessageC2S } from '../../core/wire/messages.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { Signal } from '../../engine/Signal.ts';
@@ -114,12 +114,12 @@ test('a wild tile that leads alone is sent as the lowest tile, and wild tiles of
   const sendMsg = (_desk: number, _game: number, message: MessageC2S) =>
     void sent.push(readCardAnswer(message.Encode())!.paiArr.map(({ paiVal, realval }) => [paiVal, realval]));
   hub.msgHelper = { sendMsg } as never;
-  Object.assign(globalData, { netState: true, loginState: true });
+  setSession({ netState: true, loginState: true });
 
   for (const values of [[46], [5], [5, 46]]) {
     const board = Object.assign(seated(), { index: 1 });
     board.seats[0]!.cards = idsOf(values);
-    globalData.gameData = Object.assign(new TileData(4), { board });
+    setSession({ gameData: Object.assign(new TileData(4), { board }) });
 
     const client = new TileClient(tileGame, { [pokerHandType._1_0]: {}, [pokerHandType._2_0]: {} });
     client.gameDesk = { align: () => {}, hand: { raise: () => {} } } as never;

@@ -1,4 +1,4 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { openForm } from '../../demo/shots.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -14,7 +14,7 @@ import { shanxkddData } from './table.ts';
 /** Shows a table where the player opposite has declared a ready hand, so that their last discard lies face down. */
 const showTable = (prepare: (data: shanxkddData) => void = () => {}): Promise<void> =>
   showExampleTable(new shanxkddData(), (data) => {
-    globalData.gameID = 4134;
+    setSession({ gameID: 4134 });
     const opposite = data.board.seats[2]!;
     opposite.declared = 0;
     opposite.discards.at(-1)!.flag = COVERED_FLAG;

@@ -1,4 +1,4 @@
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { openForm } from '../../demo/shots.ts';
 import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
@@ -20,10 +20,10 @@ import tjfk from './tjfk.ts';
  */
 const showTable = ({ makeData, makeClient }: Table, prepare: (data: mjDataBase) => void = () => {}): Promise<void> =>
   showExampleTable(makeData() as mjDataBase, (tableData) => {
-    globalData.gameID = 4023;
+    setSession({ gameID: 4023 });
     tableData.board.wild = [12, 13];
     Object.assign(tableData, { raises: [1, 2, 0, 1], currZhuangSite: 0 });
-    globalData.gameClient = makeClient();
+    setSession({ gameClient: makeClient() });
     prepare(tableData);
   });
 

@@ -12,6 +12,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallMessage } from '../../core/wire/defineMessages.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -164,7 +165,7 @@ test('a banker who reconnects while choosing whether to double the payments sees
   // Simulates a server that only names the players in the state of the desk. After a reconnect, the client then knows
   // no other players.
   const uids = globalData.deskPlayers.map(({ uid }) => uid);
-  globalData.deskPlayers = globalData.deskPlayers.filter(({ uid }) => uid === globalData.myUid);
+  setSession({ deskPlayers: globalData.deskPlayers.filter(({ uid }) => uid === globalData.myUid) });
   const players = uids.map((user_id) => ({ user_id }));
   hall.push(globalData.myUid, Hall.getDeskState as HallMessage, { ret: 1, players });
 

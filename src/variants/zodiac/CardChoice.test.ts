@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
@@ -18,7 +18,7 @@ let time: VirtualClock;
 beforeEach(() => {
   time = setClock(new VirtualClock());
   Object.assign(hub, createUiServices());
-  globalData.gameID = 4123;
+  setSession({ gameID: 4123 });
   const stop = app.run();
 
   return () => {
@@ -61,7 +61,7 @@ test.each([null, () => {}])(
 );
 
 test("a player who is choosing a card isn't disturbed when another player's card is turned over", async () => {
-  Object.assign(globalData, { mySite: 0, deskPlayers: [] });
+  setSession({ mySite: 0, deskPlayers: [] });
 
   const form = (await hub.uiManager.getUiFrmPromise('uigame12xzAngerSelect'))!;
   const picked: number[] = [];

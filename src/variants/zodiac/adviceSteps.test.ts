@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { tap } from '../../../testing/fakeFinger.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -38,7 +38,7 @@ test.each([
   'in game %i, advice on which hand to aim for only opens automatically if the game allows it and the hand isn’t over',
   async (game, steps, message, isOpened, isOver = false) => {
     const data = Object.assign(new zodiacData(), { isOver });
-    Object.assign(globalData, { gameID: game, gameData: data, mySite: 0 });
+    setSession({ gameID: game, gameData: data, mySite: 0 });
 
     let opened = false;
     const { getUiFrm } = hub.uiManager;
@@ -54,7 +54,7 @@ test.each([
 
 test('advice that recommends the same kind of hand again updates the tiles, but doesn’t open again', async () => {
   const data = new zodiacData();
-  Object.assign(globalData, { gameID: 4146, gameData: data, mySite: 0 });
+  setSession({ gameID: 4146, gameData: data, mySite: 0 });
   const open = vi.spyOn(hub.uiManager, 'getUiFrm').mockImplementation(() => {});
 
   for (const paiVal of [32, 33]) {
@@ -70,7 +70,7 @@ test.each([
 ])(
   'when the server offers moves to seat %i, the advice that the player in seat 0 has open closes: %s',
   async (pSite, isClosed) => {
-    Object.assign(globalData, { gameID: 4146, gameData: new zodiacData(), mySite: 0 });
+    setSession({ gameID: 4146, gameData: new zodiacData(), mySite: 0 });
 
     const form = (await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian'))!;
     form.node.active = true;
@@ -83,7 +83,7 @@ test.each([
 );
 
 test('the advice closes when the player runs out of coins, because it would cover the offer to buy new ones', async () => {
-  Object.assign(globalData, { gameID: 4146, gameData: new zodiacData(), mySite: 0 });
+  setSession({ gameID: 4146, gameData: new zodiacData(), mySite: 0 });
   const form = (await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian'))!;
   form.node.active = true;
   eventMananger.sendEvent(EventName.GOLD_FLY, [1, 10_000]);
@@ -92,7 +92,7 @@ test('the advice closes when the player runs out of coins, because it would cove
 
 test('a tap on the window with advice closes it, but one on the checkbox or the text next to it changes the checkbox', async () => {
   const time = setClock(new VirtualClock());
-  Object.assign(globalData, { gameID: 4146, gameData: new zodiacData(), mySite: 0 });
+  setSession({ gameID: 4146, gameData: new zodiacData(), mySite: 0 });
 
   const form = (await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian'))!;
   form.node.active = true;

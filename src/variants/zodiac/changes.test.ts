@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { D } from '../../core/config/D.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { hub } from '../../hub.ts';
 import { emptyBoard, handOf, type SeatTiles } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
@@ -168,7 +168,7 @@ test('after a reconnect, a player can still win on turned-over tiles, in whateve
 test('a player whose hand was revealed can discard the drawn tile and every other tile that the server offers', () => {
   const data = new zodiacData();
   const gameClient = new mjClientBase({}, {});
-  Object.assign(globalData, { mySite: 0, gameData: data, gameClient });
+  setSession({ mySite: 0, gameData: data, gameClient });
   const seat = data.board.seats[0]!;
   Object.assign(seat, { hand: tiles('1234筒'), drawn: tiles('5筒') });
   zodiacChanges[animals.REVEALED_HAND]!(data.board, { site: 0, paiArr: [], rightPai: 0 });
@@ -180,7 +180,7 @@ test('a player whose hand was revealed can discard the drawn tile and every othe
 test('the flames at a revealed hand go out when its player runs out of coins', () => {
   const data = new zodiacData();
   hub.uiManager = { getUiFrm: () => {} } as never;
-  Object.assign(globalData, { myUid: 500, deskPlayers: [500, 501].map((uid, site) => ({ uid, site })) });
+  setSession({ myUid: 500, deskPlayers: [500, 501].map((uid, site) => ({ uid, site })) });
   data.board.seats[1]!.hand = tiles('123万 5筒');
   zodiacChanges[animals.REVEALED_HAND]!(data.board, { site: 1, paiArr: [], rightPai: 0 });
   const flames = () => [data.burningTiles.length, data.seatMarks(1).sign];
@@ -243,7 +243,7 @@ test.each([
 ])(
   'when players who have already won can win again in the last phase, only the table with star signs shows the value of that win',
   (data, flipped, won) => {
-    Object.assign(globalData, { mySite: 0, gameData: data });
+    setSession({ mySite: 0, gameData: data });
 
     const paiArr = [{ paiVal: 11, paiflg: 0, leavenum: 1, paiBeiShu: 8 }];
     Object.assign(data, { isLastPhase: true, worth: { beishu: 8 } });

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -28,7 +28,7 @@ beforeEach(() => {
 /** Creates the data of a hand in which the player lights a star, and shows the star. */
 function lightStar(star: number): { client: mjClientBase; shown: unknown } {
   const data = new animalData();
-  Object.assign(globalData, { gameID: 4146, gameData: data, mySite: 0 });
+  setSession({ gameID: 4146, gameData: data, mySite: 0 });
   const client = { data } as unknown as mjClientBase;
   const message = { site: 0, type: 1, xzpArr: [{ XingVal: star }], changeTuArr: [], all_xingtu: [] };
   return { client, shown: starSteps[animals.STARS]!.play!(client, message) };

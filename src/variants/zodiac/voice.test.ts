@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { soundAt } from '../../engine/sound/sounds.ts';
 import { hub } from '../../hub.ts';
 import { COPIED_FLAG } from '../../table/board/Board.ts';
@@ -26,7 +26,7 @@ test.each([
 
   const data = table.makeData() as zodiacData;
   data.board.seats[1]!.rows.won = [{ value: 11, flag }];
-  Object.assign(globalData, { mySite: 0, gameData: data, getMjconfig: () => ({ table }) });
+  setSession({ mySite: 0, gameData: data, getMjconfig: () => ({ table }) });
   await (table.makeVoice() as MjSoundBase).playOper(1, code);
   expect(played).toBe(times);
 });
@@ -49,7 +49,7 @@ test.each([
 ])('a win %s if nothing else announces the win', async (_, pattern, text) => {
   const played = vi.fn();
   hub.uiManager = { get_loaded_ui: () => null } as never;
-  Object.assign(globalData, { gameData: treasures.makeData(), gameSound: { playHutypeSound: played } });
+  setSession({ gameData: treasures.makeData(), gameSound: { playHutypeSound: played } });
 
   const texiao = [[], [pattern], [], []].map((idxArr) => ({ idxArr }));
   const form: uigamehzxlHuType = Object.create(uigamehzxlHuType.prototype);
@@ -71,7 +71,7 @@ test('after the player has moved to another table, wins are announced by the nam
 
   for (const [at, [{ makeVoice }, name]] of first.entries()) {
     const sound = makeVoice() as MjSoundBase;
-    globalData.gameSound = sound;
+    setSession({ gameSound: sound });
     sound.playHutypeSound(1, name);
     await vi.waitFor(() => expect(played[at]).toBe(name));
   }
@@ -87,7 +87,7 @@ test.each([
     hub.AudioHelper = { Self: { playClip: (address: string) => void played.push(soundAt(address)?.say) } } as never;
 
     const sound = table.makeVoice() as MjSoundBase;
-    Object.assign(globalData, { gameData: table.makeData(), gameSound: sound, getMjconfig: () => ({ table }) });
+    setSession({ gameData: table.makeData(), gameSound: sound, getMjconfig: () => ({ table }) });
     chooseStars(areStarsChosen);
     for (const tile of [58, 81, 34]) await sound.playOper(1, Opt_Enum_MJ.OPT_CHU_PAI, tile);
     expect(played).toEqual(expected);

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -23,7 +23,7 @@ beforeEach(() => {
   setClock(time);
   Object.assign(hub, createUiServices());
   D.roomRule = {};
-  globalData.gameID = 4146;
+  setSession({ gameID: 4146 });
   const stop = app.run();
 
   return () => {
@@ -39,7 +39,7 @@ test.each([
   ['春夏 12345678筒 鼠牛', '春', '1筒2筒3筒4筒5筒6筒7筒8筒鼠牛', '共24张'],
 ])('the tiles that a hand waits for are listed: %s', async (waits, beside, listed, count) => {
   const data = new zodiacData();
-  globalData.gameData = data;
+  setSession({ gameData: data });
 
   const paiArr = tileValues(waits).map((paiVal) => ({ paiVal, paiflg: 0, paiBeiShu: 4, leavenum: 2 }));
   data.tingArr.set(1, { chuPai: 1, tingcnt: paiArr.length, paiArr });
@@ -53,7 +53,7 @@ test.each([
 
 test('while the player holds the button, the list follows the number of tiles that are left', async () => {
   const data = new zodiacData();
-  globalData.gameData = data;
+  setSession({ gameData: data });
   const form = (await hub.uiManager.getUiFrmPromise('uigame12xzting' as 'uiGameting'))!;
 
   const countAfterUpdate = (leavenum: number) => {
@@ -71,7 +71,7 @@ test('while the player holds the button, the list follows the number of tiles th
 test.each(['uiGame12xzOper', 'uiGameSexzOper'])(
   'a single tap on the button in %s sets the first of two flowers aside',
   async (panel) => {
-    Object.assign(globalData, { gameData: new zodiacData(), mySite: 0 });
+    setSession({ gameData: new zodiacData(), mySite: 0 });
 
     const form = (await hub.uiManager.getUiFrmPromise(panel as 'UiGameOper'))!;
     const options = tileValues('春夏').map(
@@ -89,7 +89,7 @@ test.each(['uiGame12xzOper', 'uiGameSexzOper'])(
 );
 
 test('a tap on the tile above a button makes a kong with this tile', async () => {
-  Object.assign(globalData, { gameData: new zodiacData(), mySite: 0 });
+  setSession({ gameData: new zodiacData(), mySite: 0 });
 
   const form = (await hub.uiManager.getUiFrmPromise('uiGame12xzOper' as 'UiGameOper'))!;
   const options = tileValues('鼠牛').map(
@@ -114,7 +114,7 @@ test.each([
   async (isReplay, sums) => {
     const players = [-80, 50, 30].map((real_score, user_id) => ({ user_id, real_score }));
     const deskPlayers = players.map(({ user_id: uid }, site) => ({ uid, site }));
-    Object.assign(globalData, { gameData: new zodiacData(), mySite: 0, deskPlayers, IsReplaying: isReplay });
+    setSession({ gameData: new zodiacData(), mySite: 0, deskPlayers, IsReplaying: isReplay });
 
     const form = (await hub.uiManager.getUiFrmPromise('uigame12xzHuType' as 'uigamegoldscore'))!;
     form.show();
@@ -126,7 +126,7 @@ test.each([
 test('a player’s doubled gains each take only one line, so that none of them covers the next one', async () => {
   const gain = (real_score: number) => [{ user_id: 0, real_score, is_double: 1 }];
   const deskPlayers = [{ uid: 0, site: 0 }];
-  Object.assign(globalData, { gameData: new zodiacData(), mySite: 0, deskPlayers, IsReplaying: false });
+  setSession({ gameData: new zodiacData(), mySite: 0, deskPlayers, IsReplaying: false });
   const form = (await hub.uiManager.getUiFrmPromise('uigame12xzHuType' as 'uigamegoldscore'))!;
   form.show();
   void form.showScore({ players: gain(320_000), players2: [gain(160_000), gain(160_000)] } as never);
@@ -140,7 +140,7 @@ test.each([
   const { user, amounts, lowest } = example;
   const deskPlayers = [0, 1].map((site) => ({ uid: site, site }));
   const gameData = Object.assign(new zodiacData(), { bells: [2, 2] });
-  Object.assign(globalData, { gameData, mySite: 0, deskPlayers, IsReplaying: false });
+  setSession({ gameData, mySite: 0, deskPlayers, IsReplaying: false });
   const form = (await hub.uiManager.getUiFrmPromise('uigame12xzHuType' as 'uigamegoldscore'))!;
   form.show();
   void form.showScore({ players: [], players2: amounts.map((real_score) => [{ user_id: user, real_score }]) } as never);

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { openForm } from '../../demo/shots.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
@@ -34,7 +35,7 @@ function lateBoard(): Board {
 /** Shows a table with animals on its tiles, including the windows and marks that only this game has. */
 async function showZodiac(board: Board, prepare: (data: zodiacData) => void = () => {}): Promise<zodiacData> {
   const { default: table } = (await import('./animals.ts')) as { default: Table };
-  globalData.gameID = ANIMALS;
+  setSession({ gameID: ANIMALS });
   globalData.getMjconfig(ANIMALS)!.table = table;
 
   const data = new zodiacData();
@@ -49,11 +50,11 @@ async function showZodiac(board: Board, prepare: (data: zodiacData) => void = ()
 
   data.stars = [{ stars: tileValues('鼠牛虎龙鸡'), maps: [1, 4] }];
   prepare(data);
-  globalData.gameData = data;
+  setSession({ gameData: data });
   app.scene.root.componentBelow(GameDesk)!.align();
 
   const players = ['我', '清风明月', '山高水长', '一路繁花'];
-  globalData.deskPlayers = players.map((nick, site) => ({ uid: 1 + site, site, nick, score: 123_456 }));
+  setSession({ deskPlayers: players.map((nick, site) => ({ uid: 1 + site, site, nick, score: 123_456 })) });
 
   const seats = await hub.uiManager.getUiFrmPromise('UiGameUser');
   seats!.show();
@@ -83,7 +84,7 @@ const option = (operCode: number, text = '', flgAuto = 0): Option => ({
 /** Shows the tiles that a ready hand waits for, and the buttons next to the table. */
 async function showReady(text: string): Promise<void> {
   D.roomRule = { ...D.roomRule, 1: { ceilingmultiple: 64 } as never };
-  globalData.goldSiteID = 1;
+  setSession({ goldSiteID: 1 });
 
   const data = await showZodiac(lateBoard());
   const waits = tileValues(text).map((paiVal, at) => ({
@@ -107,7 +108,7 @@ export const shots = {
   zodiacTable: () => showZodiac(lateBoard()),
   zodiacOffer: async () => {
     D.roomRule = { ...D.roomRule, 1: { ceilingmultiple: 64 } as never };
-    globalData.goldSiteID = 1;
+    setSession({ goldSiteID: 1 });
     await showZodiac(lateBoard(), (data) => Object.assign(data, { worth: { beishu: 64 } }));
 
     const form = await hub.uiManager.getUiFrmPromise('uiGame12xzOper' as 'UiGameOper');
@@ -165,7 +166,7 @@ export const shots = {
   zodiacReadyFlowers: () => showReady('春 鼠牛虎兔龙蛇 23568筒'),
   zodiacSums: async () => {
     await showZodiac(lateBoard(), (data) => Object.assign(data, { bells: [0, 1, 0, 0] }));
-    Object.assign(globalData, { myUid: 1, goldSiteID: 1 });
+    setSession({ myUid: 1, goldSiteID: 1 });
     D.roomRule = { 1: { ruletype: 0, noless: [906, 0, 200, 60] } } as never;
 
     const form = await hub.uiManager.getUiFrmPromise('uigame12xzHuType' as 'uigamegoldscore');
@@ -182,7 +183,7 @@ export const shots = {
   },
   zodiacEnd: async () => {
     await showZodiac(lateBoard(), nameHands);
-    Object.assign(globalData, { myUid: 1, goldSiteID: 1 });
+    setSession({ myUid: 1, goldSiteID: 1 });
     D.roomRule = { 1: { ruletype: 0, noless: [906, 0, 200, 60] } } as never;
     D.itemList = { 906: { itemId: 906, itemIcon: 'art://item-card-shield' } } as never;
 

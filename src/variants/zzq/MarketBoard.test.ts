@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { MOVE_CODE, moveHandlers } from './Market.ts';
 import { changes, emptyMarketBoard } from './MarketBoard.ts';
 import { messages } from './messages.ts';
@@ -7,7 +7,7 @@ import { messages } from './messages.ts';
 const tile = (paiVal: number) => ({ paiVal, paiFlag: 0 });
 
 test('empty places that the server adds to a hand don’t count as tiles', () => {
-  globalData.mySite = 2;
+  setSession({ mySite: 2 });
   const board = emptyMarketBoard();
   changes[messages.GRANTED_TILES]!(board, { pSite: 2, cardInfo: [11, 12, 0, 0].map(tile) } as never);
   expect(board.market.hand.map(({ value }) => value)).toEqual([11, 12]);
@@ -17,7 +17,7 @@ test.each([
   ['a player who was ready in the last round no longer counts as ready', [], false],
   ['a player who has run out of coins still counts as ready', [false, false, true], true],
 ])('at the start of a round, the ready state is correct even if the server doesn’t send it: %s', (_, out, isReady) => {
-  globalData.mySite = 2;
+  setSession({ mySite: 2 });
   const board = { ...emptyMarketBoard(), out };
   changes[messages.READY_STATE]!(board, { pSite: 2, readyState: 1 });
   changes[messages.ROUND_START]!(board, { round: 2, time: 60, maxRound: 6 });
@@ -30,7 +30,7 @@ test.each([
 ])(
   'the new tile that a player gets for merging four tiles is added only once, whether the whole hand arrives before or after it: %s',
   (_, isFirst) => {
-    globalData.mySite = 2;
+    setSession({ mySite: 2 });
 
     const board = emptyMarketBoard();
     const sendHand = (values: number[]) =>

@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { setSession } from '../../demo/setSession.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
@@ -23,7 +24,7 @@ function showMarket(hand = OWN_HAND): zzqClient {
   const data = table.makeData();
   const client = table.makeClient();
 
-  Object.assign(globalData, {
+  setSession({
     gameID: 4119,
     goldSiteID: 1421,
     mySite: 0,
@@ -32,8 +33,10 @@ function showMarket(hand = OWN_HAND): zzqClient {
     myUid: 600_000,
   });
 
-  Object.assign(globalData, { gameClient: client, gameData: data, gameSound: table.makeVoice() });
-  globalData.deskPlayers = NAMES.map((nick, site) => ({ uid: 600_000 + site, site, score: 12_800 * (site + 1), nick }));
+  setSession({ gameClient: client, gameData: data, gameSound: table.makeVoice() });
+  setSession({
+    deskPlayers: NAMES.map((nick, site) => ({ uid: 600_000 + site, site, score: 12_800 * (site + 1), nick })),
+  });
 
   const config = globalData.getMjconfig(4119)!;
   config.table = table;

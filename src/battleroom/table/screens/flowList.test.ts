@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { tap } from '../../../../testing/fakeFinger.ts';
-import { globalData } from '../../../core/state/GlobalData.ts';
+import { setSession } from '../../../demo/setSession.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
@@ -12,7 +12,7 @@ const time = setClock(new VirtualClock());
 beforeEach(() => app.run());
 
 test('scrolling the list of payments hides the full name that a tap has shown', () => {
-  Object.assign(globalData, { mySite: 0, pNumMax: 4, entergame: null });
+  setSession({ mySite: 0, pNumMax: 4, entergame: null });
   Object.assign(hub, { AudioHelper: { Self: null } });
 
   const list = buildNode(flowList({ size: [500, 400] }), 'list', app.scene.canvas);

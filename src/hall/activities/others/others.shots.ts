@@ -1,5 +1,5 @@
-import { globalData } from '../../../core/state/GlobalData.ts';
 import { overHall } from '../../../demo/enterHall.ts';
+import { setSession } from '../../../demo/setSession.ts';
 import { inCentre } from '../centre/centre.shots.ts';
 
 const picture = {
@@ -12,7 +12,7 @@ const picture = {
 export const shots = {
   UiActPullNew: inCentre(1025),
   uiActSecondCoin: async () => {
-    globalData.selectedRuleID = 411;
+    setSession({ selectedRuleID: 411 });
     return overHall('uiActSecondCoin', { act_id: 1091 })();
   },
   uiActSinglePicture: overHall('uiActSinglePicture', { act_id: 1101, detail_data: picture }),

@@ -6,6 +6,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { Club } from '../../../core/wire/hall/clubs.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
+import { setSession } from '../../../demo/setSession.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { Node } from '../../../engine/Node.ts';
@@ -219,9 +220,9 @@ test.each([
 ])('all texts of the warning about a hunt fit into its panel %s', async (_, table) => {
   const { getMjconfig } = globalData;
   onTestFinished(() => {
-    globalData.getMjconfig = getMjconfig;
+    setSession({ getMjconfig });
   });
-  globalData.getMjconfig = () => ({ table }) as never;
+  setSession({ getMjconfig: () => ({ table }) as never });
 
   const form = (await hub.uiManager.getUiFrmPromise('SnipePopDialog'))!;
   form.show({ type: Hunt.BEGUN, uidArr: [] });

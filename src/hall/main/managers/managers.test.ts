@@ -8,6 +8,7 @@ import { signIn } from '../../../core/state/account.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
+import { setSession } from '../../../demo/setSession.ts';
 import { flushPromises } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
@@ -30,7 +31,7 @@ beforeEach(() => {
   managers = createHallManagers();
 
   const stops = Object.values(managers).map((manager) => ('wake' in manager ? manager.wake() : () => {}));
-  globalData.group_data = { char_id: 0, group_list: [] };
+  setSession({ group_data: { char_id: 0, group_list: [] } });
 
   return () => {
     for (const stop of stops) stop();
@@ -131,7 +132,7 @@ test.each([
   eventMananger.AddListener(EventName.on_actpush_shushu, received);
   eventMananger.AddListener(EventName.on_custom_shushu, reported);
   [isAtTable, visibleWindows] = [atTable, windows];
-  globalData.deskStateType = DeskState.over;
+  setSession({ deskStateType: DeskState.over });
 
   const pos_list = places.map((pos_id) => ({ pos_id }));
   const push = { params: { act_id: '12', temp_id: 3, pos_list }, '#ops_receipt_properties': { a: 1 } };
@@ -197,7 +198,7 @@ test('a new player is reported to the operator and the advertising platform once
   });
 
   const logIn = (isFirstLogin: boolean) => {
-    globalData.isFirstLogin = isFirstLogin;
+    setSession({ isFirstLogin });
     eventMananger.sendEvent(EventName.on_tcp_login_success);
   };
   const showResult = () => eventMananger.sendEvent(GmeventName.g_result_ui_show, true);
@@ -218,7 +219,7 @@ test('a new player is reported to the operator and the advertising platform once
   showResult();
   expect(received).toHaveLength(4);
   for (const stop of stops) stop();
-  globalData.isFirstLogin = false;
+  setSession({ isFirstLogin: false });
 });
 
 test('payments are reported to the advertising platform only in production and on the mini-game platform', () => {

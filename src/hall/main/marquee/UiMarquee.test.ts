@@ -2,8 +2,8 @@ import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { EventHelper } from '../../../core/events/EventHelper.ts';
-import { globalData } from '../../../core/state/GlobalData.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
+import { setSession } from '../../../demo/setSession.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
@@ -23,7 +23,7 @@ beforeEach(async () => {
   time = setClock(new VirtualClock());
   hall = new FakeHall();
   inHall = true;
-  globalData.isFirstGuide = false;
+  setSession({ isFirstGuide: false });
 
   const marqueeManager = new MarqueeManager();
   Object.assign(hub, createUiServices(), { marqueeManager, scenceManager: { isInHall: () => inHall } });
@@ -85,9 +85,9 @@ test('the news bar stays hidden if it was stopped behind a window, and shows the
 test('announcements at a table, during the first guide or of an unknown kind are never shown', () => {
   push(1, 3);
   push(1, 16);
-  globalData.isFirstGuide = true;
+  setSession({ isFirstGuide: true });
   push(1);
-  globalData.isFirstGuide = false;
+  setSession({ isFirstGuide: false });
   inHall = false;
   push(1);
   inHall = true;

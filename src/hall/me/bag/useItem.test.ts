@@ -3,14 +3,14 @@ import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { globalData } from '../../../core/state/GlobalData.ts';
+import { setSession } from '../../../demo/setSession.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { UserBagManager } from '../../../services/player/UserBagManager.ts';
 import { useItem } from './useItem.ts';
 
 const dropConnection = () => {
-  globalData.loginState = false;
+  setSession({ loginState: false });
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   return { ret: 1 };
 };

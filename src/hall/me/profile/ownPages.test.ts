@@ -3,6 +3,7 @@ import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
+import { setSession } from '../../../demo/setSession.ts';
 import { app } from '../../../engine/app.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { env } from '../../../engine/env.ts';
@@ -231,12 +232,12 @@ test.each(banners)('the banner %s appears only after an open window has closed',
 test.each(banners)(
   'the banner %s appears only after the player has left the puzzles',
   async (banner, message, content) => {
-    globalData.isInThirdGame = true;
+    setSession({ isInThirdGame: true });
     hall.push(globalData.myUid, message as never, content as never);
     await time.pass(5000);
     expect(hub.uiManager.getUIVisible(banner)).toBe(false);
 
-    globalData.isInThirdGame = false;
+    setSession({ isInThirdGame: false });
     await hub.scenceManager.enter_hall();
     await seen(banner);
     await until('the end of the banner', () => !hub.uiManager.getUIVisible(banner));

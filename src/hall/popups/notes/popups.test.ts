@@ -4,6 +4,7 @@ import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { setSession } from '../../../demo/setSession.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { log } from '../../../engine/log.ts';
@@ -116,7 +117,7 @@ test('the feedback form has one empty picture slot until all three are filled, a
 });
 
 test('the feedback form reports missing input, then sends the text and the pictures, and reports pictures that failed to upload', async () => {
-  globalData.myUid = 7;
+  setSession({ myUid: 7 });
 
   const { form, sent } = await openFeedback(({ task, img_name }) => ({
     status: task === 8 && img_name.endsWith('_1') ? 1 : 0,
@@ -145,14 +146,14 @@ test('the feedback form reports missing input, then sends the text and the pictu
 });
 
 test('feedback includes the game in which it was written, even if the player has left the table and returned to it', async () => {
-  Object.assign(globalData, { goldSiteID: 1001, goldShowSiteID: 0, gameID: 4041 });
+  setSession({ goldSiteID: 1001, goldShowSiteID: 0, gameID: 4041 });
 
   const { form, sent } = await openFeedback(() => null);
   form.inputInfo.text = '十个字的反馈十个字的';
   await addPicture(0);
   tap(form.btn_upload);
   await time.pass(100);
-  globalData.goldSiteID = -1;
+  setSession({ goldSiteID: -1 });
   expect(sent).toMatchObject([{ source: '1', game_id: '4041' }]);
 });
 
@@ -237,7 +238,7 @@ test('the notice about merged accounts stays open if there is no response, but c
   D.errorCode = { 9: { type: 1, errorInfo: '已领取' } };
 
   const replies = [null, { ret: 0, err_id: 9 }];
-  Object.assign(globalData, { loginState: true, isMergeUser: true });
+  setSession({ loginState: true, isMergeUser: true });
   hub.msgHelper = {
     sendMsg: (_key: number, _module: number, _message: unknown, done: (reply: unknown) => void) =>
       done(replies.shift()),

@@ -5,6 +5,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
+import { setSession } from '../../../demo/setSession.ts';
 import { Node } from '../../../engine/Node.ts';
 import { nodesAt } from '../../../engine/touch/hits.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
@@ -212,7 +213,7 @@ test('a lobby can open with an offer', async () => {
 });
 
 test('leaving the lobby after a table opens the hall, even if the hall hasn’t been loaded yet', async () => {
-  globalData.enterGoldMainParms = { rule_ids: [401] };
+  setSession({ enterGoldMainParms: { rule_ids: [401] } });
   void hub.scenceManager.enter_game(4041);
   await client.until('the table', () => !hub.scenceManager.isInHall());
   void hub.scenceManager.enter_hall();

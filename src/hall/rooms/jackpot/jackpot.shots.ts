@@ -1,5 +1,5 @@
-import { globalData } from '../../../core/state/GlobalData.ts';
 import { enterHall, overHall } from '../../../demo/enterHall.ts';
+import { setSession } from '../../../demo/setSession.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 
@@ -24,7 +24,7 @@ export const shots = {
   },
   jackpotPools: async () => {
     await enterHallWithWinners();
-    globalData.goldSiteID = 0;
+    setSession({ goldSiteID: 0 });
 
     const lobby = await hub.uiManager.getUiFrmPromise('UiGoldMain');
     lobby!.show({ rule_ids: [403, 401], left_active: true });

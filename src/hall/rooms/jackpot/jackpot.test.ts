@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../../core/config/D.ts';
-import { globalData } from '../../../core/state/GlobalData.ts';
+import { setSession } from '../../../demo/setSession.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
@@ -22,7 +22,7 @@ beforeEach(() => {
   Object.assign(hub, createUiServices());
   requested = [];
   winners = [{ time: 1_790_000_000, uid: 7, gold: 50000, reward_type: 3 }];
-  globalData.goldSiteID = 1001;
+  setSession({ goldSiteID: 1001 });
   hub.userManager = { getUserBaseInfo: async () => ({ name: '月牙儿', vip_level: 0 }) } as never;
   hub.remoteAssetsHelper.load_res = async (address) => {
     requested.push(address);
@@ -92,7 +92,7 @@ test('the window about jackpots shows the winners of the current room', async ()
   expect(await openMenu(false, 0)).not.toContain('中奖记录');
   await openMenu(true, 1);
   expect(await openMenu(true, 2)).toContain('月牙儿');
-  globalData.goldSiteID = 1003;
+  setSession({ goldSiteID: 1003 });
   winners = null;
   // If the request fails, the winners of the previous room must not appear in this one.
   expect(await openMenu(true, 2)).not.toContain('月牙儿');

@@ -1,6 +1,6 @@
-import { globalData } from '../../../core/state/GlobalData.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { enterHall, overHall } from '../../../demo/enterHall.ts';
+import { setSession } from '../../../demo/setSession.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { clock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
@@ -41,7 +41,7 @@ export const shots = {
     await enterHall();
     // Keeps the client from asking the hall, which would reply that the player has no code.
     hub.guidehelper.initExchange = true;
-    Object.assign(globalData, { hasExchangeCode: true, currExchangeData: { exchange_code: '123456' } });
+    setSession({ hasExchangeCode: true, currExchangeData: { exchange_code: '123456' } });
     await openForm('MatchAnchorCompetitionDialog');
   },
   MatchNoticeWindow: async () => {

@@ -4,9 +4,9 @@ import { D } from '../../../core/config/D.ts';
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { globalData } from '../../../core/state/GlobalData.ts';
 import type { RequestName } from '../../../core/wire/hallMessages.ts';
 import { E_MATCH_TYPE, type MatchRecord } from '../../../core/wire/matchTypes.ts';
+import { setSession } from '../../../demo/setSession.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -69,7 +69,7 @@ beforeEach(() => {
   });
 
   D.itemList = D.gameInfo = D.rewardConfig = {};
-  globalData.myUid = ME;
+  setSession({ myUid: ME });
   const stop = app.run();
 
   return () => {
@@ -182,10 +182,10 @@ test('the list of tournaments loads even if the first response gets lost, and af
   await time.pass(500);
   expect(countVisible(form.tagRow)).toBe(1);
   form.show();
-  globalData.loginState = false;
+  setSession({ loginState: false });
   await time.pass(500);
   expect([countVisible(form.tagRow), isEmpty(form)]).toEqual([0, false]);
-  globalData.loginState = true;
+  setSession({ loginState: true });
   form.renew();
   await time.pass(100);
   expect(countVisible(form.tagRow)).toBe(1);

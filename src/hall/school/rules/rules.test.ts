@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ruleFiles } from '../../../../localhall/tables/ruleFiles.ts';
 import { D } from '../../../core/config/D.ts';
-import { globalData } from '../../../core/state/GlobalData.ts';
+import { setSession } from '../../../demo/setSession.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { log } from '../../../engine/log.ts';
@@ -64,7 +64,7 @@ beforeEach(() => {
 
   return () => {
     stop();
-    globalData.bfID = 0;
+    setSession({ bfID: 0 });
     app.scene.canvas.removeChildren();
     vi.restoreAllMocks();
   };
@@ -116,7 +116,7 @@ test('a friend room has its own rule file, and shows only the text', async () =>
   const { form, show, reply } = await openRules();
   await show(1);
   await reply('one', ruleFiles.rule_4041!);
-  globalData.bfID = 7;
+  setSession({ bfID: 7 });
   await show(1, 1);
   await reply('one with friends', ruleFiles.rule_4041!);
   expect([form.pfb_tab0, form.pfb_tab1, form.scrollview_rule.node].map(({ active }) => active)).toEqual([

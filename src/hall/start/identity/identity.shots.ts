@@ -1,12 +1,12 @@
-import { globalData } from '../../../core/state/GlobalData.ts';
 import { enterHall, overHall } from '../../../demo/enterHall.ts';
+import { setSession } from '../../../demo/setSession.ts';
 import { openForm } from '../../../demo/shots.ts';
 
 export const shots = {
   provenIdentity: overHall('uiVerify'),
   uiVerify: async () => {
     await enterHall();
-    globalData.card_ID = '';
+    setSession({ card_ID: '' });
     await openForm('uiVerify');
   },
 };

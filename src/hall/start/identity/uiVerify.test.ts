@@ -3,6 +3,7 @@ import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
+import { setSession } from '../../../demo/setSession.ts';
 import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
@@ -57,7 +58,7 @@ beforeEach(async () => {
     },
   });
 
-  Object.assign(globalData, { card_ID: '', card_Name: '', isFirstLogin: false, isFirstGuide: false });
+  setSession({ card_ID: '', card_Name: '', isFirstLogin: false, isFirstGuide: false });
   D.itemList = { 2: { itemId: 2, itemName: '金币', itemType: 1 } };
   D.globalConfig = { 13: { globalInt32: 5 } } as never;
   D.rewardConfig = { 5: { reward_id: 5, prop_ids: [2, 2, 2], prop_nums: [100, 150_000, 3] } };
@@ -118,7 +119,7 @@ test('a verified identity is shown masked; closing the window without a verified
   expect(events).not.toContain('login');
 
   // Without a verified identity.
-  globalData.card_Name = '';
+  setSession({ card_Name: '' });
   form.show();
   tap(form.btnClose);
   expect(events.at(-1)).toBe('login');
@@ -135,7 +136,7 @@ test('the window for the identity closes after the verification, even if a new l
 
 test('the response to a verification is ignored if another player has signed in since the request', async () => {
   createReply = () => {
-    globalData.myUid++;
+    setSession({ myUid: globalData.myUid + 1 });
     return { status: 0 };
   };
   await submit();
@@ -144,7 +145,7 @@ test('the response to a verification is ignored if another player has signed in 
 
 /** Signs a new player in, and records when the welcome guide opens. */
 function startAsNewPlayer(): void {
-  Object.assign(globalData, { isFirstLogin: true, isFirstGuide: true });
+  setSession({ isFirstLogin: true, isFirstGuide: true });
   D.onoff = { 33: { ids: 0 } } as never;
 
   // The hall may still be loading, so the guide has to request it.
@@ -176,7 +177,7 @@ test('a new player sees the welcome guide only after closing the reward popup', 
 test('a new player sees the welcome guide even if they have reconnected while verifying their identity', async () => {
   startAsNewPlayer();
   // After a reconnect, the login no longer counts as the account's first.
-  globalData.isFirstLogin = false;
+  setSession({ isFirstLogin: false });
   await submit();
   await time.pass(3000);
   expect(events).toContain('guide');
@@ -185,7 +186,7 @@ test('a new player sees the welcome guide even if they have reconnected while ve
 test('a new player who has played before they had to verify their identity still gets the gift for new players', async () => {
   startAsNewPlayer();
   // Opening a game ends the guide.
-  globalData.isFirstGuide = false;
+  setSession({ isFirstGuide: false });
   D.onoff = {};
   const open = vi.spyOn(hub.uiManager, 'getUiFrm').mockReturnValue();
   await submit();

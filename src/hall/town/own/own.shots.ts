@@ -1,5 +1,6 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { enterTown, inTown } from '../../../demo/enterTown.ts';
+import { setSession } from '../../../demo/setSession.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 import { TownChangeType } from '../rules/kinds.ts';
@@ -11,7 +12,7 @@ import type { UiCityMain } from './UiCityMain.ts';
  * the town is shown at night.
  */
 async function openBusy(hour = 12): Promise<UiCityMain> {
-  globalData.getNowTimeHours = () => hour;
+  setSession({ getNowTimeHours: () => hour });
   await enterTown();
   const building_info = busyStreet(3);
   const town = { city_grade: 3, building_info, user_grade: 7, total_grade: 20, user_star: 37, vip_gold_add: 20 };

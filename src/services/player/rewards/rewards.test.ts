@@ -3,9 +3,9 @@ import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { globalData } from '../../../core/state/GlobalData.ts';
 import type { RewardPush } from '../../../core/wire/hall/bag.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
+import { setSession } from '../../../demo/setSession.ts';
 import { flushPromises, setClock, VirtualClock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
@@ -117,9 +117,9 @@ describe('pushed rewards', () => {
     'the window %s shows the items of the push message %o, unless the window of the prize draw is open',
     (form, push) => {
       expect(popupOf(props([2, 1]), { window_type: 0, ...push }).form).toBe(form);
-      globalData.isSummonOpened = true;
+      setSession({ isSummonOpened: true });
       expect(popupOf(props([2, 1]), { window_type: 0, ...push }).form).toBe('uiPanicReward');
-      globalData.isSummonOpened = false;
+      setSession({ isSummonOpened: false });
     },
   );
 
@@ -166,14 +166,14 @@ describe('pushed rewards', () => {
       await flushPromises();
       const { view } = hall.form('UiPropRewards');
       labels.push(view.buttons.map((button: any) => button.label));
-      globalData.loginState = false;
+      setSession({ loginState: false });
       tap(view, isMiniGame ? 'shareConfirmBtn' : 'cancelBtn');
     }
     env.miniGame = false;
 
     expect(labels).toEqual([[undefined], [undefined, '3倍领取']]);
     expect(hall.sent).toEqual([]);
-    globalData.loginState = true;
+    setSession({ loginState: true });
     eventMananger.sendEvent(EventName.on_sys_login);
     expect(hall.sent.at(-1)).toMatchObject({ request: 'multiplyReward', reward_type: 3, reward_multiple: 3 });
   });
