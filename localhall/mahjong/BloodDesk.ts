@@ -284,7 +284,9 @@ export class BloodDesk extends PayingDesk {
       return { playerSite, chuPai1, chuPai2, chuPai3 };
     });
     const suits = this.hand.board.seats.map(({ givenUpSuit }) => givenUpSuit);
-    const texts = this.hand.winTexts.map((text, seat) => text || this.penaltiesOf(seat).join(' '));
+    const texts = this.hand.winTexts.map((text, seat) =>
+      text ? announcedText(text) : this.penaltiesOf(seat).join(' '),
+    );
     const huTexts = texts.flatMap((text, site) => (text ? [{ site, text }] : []));
     return { kind: 'blood', more: { huanszTouzi: this.die, given, suits, huTexts } } as const;
   }
@@ -348,6 +350,12 @@ export class BloodDesk extends PayingDesk {
     const [tuijianPai1, tuijianPai2, tuijianPai3] = recommendedTiles;
     return { chuPai1, chuPai2, chuPai3, tuijianPai1, tuijianPai2, tuijianPai3 };
   }
+}
+
+/** Names the patterns in a text such as "清一色 对对胡:8倍" as they were announced during the hand. */
+function announcedText(winText: string): string {
+  const [names = '', multiplier] = winText.split(':');
+  return `${withCombinedNames(names.split(' ')).join(' ')}:${multiplier}`;
 }
 
 /**

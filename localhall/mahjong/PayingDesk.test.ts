@@ -144,6 +144,12 @@ test.each([4041, 4064])('game %i: replays name the penalties that each player ha
   ]);
 });
 
+test('a replay announces a combination of patterns by the same name as the hand did', () => {
+  const { game } = beginHand({ gameId: 4041 });
+  vi.spyOn(game.hand, 'winTexts', 'get').mockReturnValue(['清一色 对对胡 自摸:8倍', '', '', '']);
+  expect(game.replayData().more.huTexts).toEqual([{ site: 0, text: '清对 自摸:8倍' }]);
+});
+
 test('the options of a friend room apply to its hands', () => {
   const options = { maxDoublings: 3, exchanges: 1, countsEnds: 1 };
   const { game } = beginHand({ gameId: 4041, rule: ruleWith(4041, options), areFriends: true });
