@@ -5,7 +5,13 @@ import { withoutTiles } from '../../src/table/rules/hand.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 
 /** The rules in rooms without options. */
-export const COIN_ROOMS: RoomOptions<4041> = { maxDoublings: 5, doublesSelfDrawn: 1, allPayAfterKong: 1, exchanges: 1 };
+export const COIN_ROOMS: RoomOptions<4041> = {
+  maxDoublings: 5,
+  doublesSelfDrawn: 1,
+  allPayAfterKong: 1,
+  exchanges: 1,
+  passesKongs: 1,
+};
 
 /** Returns the highest multiplier of a hand, without the additional stake for a self-drawn win. */
 export const maxTimesOf = ({ maxDoublings }: RoomOptions<4041>): number =>
