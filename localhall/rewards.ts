@@ -11,14 +11,6 @@ export function rewardOf(rewardId: number | undefined): Prop[] {
   return propsOf(row?.prop_ids, row?.prop_nums);
 }
 
-/** Whether the player can claim a reward. Most activities send these numbers to the client. */
-export const ClaimState = { NOT_YET: 0, CLAIMABLE: 1, CLAIMED: 2 } as const;
-
-export function claimStateOf({ isReached, isClaimed }: { isReached: boolean; isClaimed: boolean }): number {
-  if (isClaimed) return ClaimState.CLAIMED;
-  return isReached ? ClaimState.CLAIMABLE : ClaimState.NOT_YET;
-}
-
 export function multiplyProps(props: Prop[], count: number): Prop[] {
   return props.map(({ prop_id, prop_num }) => ({ prop_id, prop_num: prop_num * count }));
 }

@@ -1,6 +1,6 @@
+import { ClaimState, claimStateOf } from '../src/core/wire/ClaimState.ts';
 import type { Chest } from '../src/core/wire/hall/makeTenPages.ts';
 import type { Player } from './Players.ts';
-import { ClaimState, claimStateOf } from './rewards.ts';
 import { activePoint } from './tables/activePoint.ts';
 import { tasksIn, tasksOf, typeOf } from './taskStates.ts';
 

@@ -1,7 +1,7 @@
+import { ClaimState } from '../src/core/wire/ClaimState.ts';
 import type { HallServer } from './HallServer.ts';
 import type { Player } from './Players.ts';
 import { sendDots } from './redDots.ts';
-import { ClaimState } from './rewards.ts';
 import { HALL_MODULE } from './tables/redPoint.ts';
 import { chestOf } from './taskChests.ts';
 import { claimableTaskCount, TaskType } from './taskStates.ts';

@@ -1,8 +1,9 @@
+import { ClaimState, claimStateOf } from '../src/core/wire/ClaimState.ts';
 import type { GradedTask } from '../src/hall/activities/taskPages/gradedTasks.ts';
 import { isPeriodOver, type PeriodOf, today } from './days.ts';
 import type { Prop } from './handlers/bagItems.ts';
 import { type Player, playerData } from './Players.ts';
-import { ClaimState, claimStateOf, rewardOf } from './rewards.ts';
+import { rewardOf } from './rewards.ts';
 import { type Counts, TaskRequirement } from './taskRequirement.ts';
 
 export interface Task extends Omit<GradedTask, 'status' | 'progress'> {
@@ -32,8 +33,8 @@ interface ProgressList {
   tasks: Record<number, Progress>;
 }
 
-/** For each grade of the task, whether its reward can be claimed (`ClaimState`). */
-export const gradeStatesOf = ({ progress, claimed }: Progress, { param_a }: Task): number[] =>
+/** For each grade of the task, whether its reward can be claimed. */
+export const gradeStatesOf = ({ progress, claimed }: Progress, { param_a }: Task): ClaimState[] =>
   param_a.map((target, grade) => claimStateOf({ isReached: progress >= target, isClaimed: claimed.includes(grade) }));
 
 /** The player's progress in the tasks of all activities, by activity id. */

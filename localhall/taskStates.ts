@@ -1,6 +1,6 @@
+import { ClaimState, claimStateOf } from '../src/core/wire/ClaimState.ts';
 import { everyDay, isPeriodOver, monthOf, type PeriodOf, today, weekOf } from './days.ts';
 import { type Player, playerData } from './Players.ts';
-import { ClaimState, claimStateOf } from './rewards.ts';
 import { taskList } from './tables/taskList.ts';
 import { type Counts, TaskRequirement } from './taskRequirement.ts';
 

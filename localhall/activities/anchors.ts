@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { ClaimState } from '../../src/core/wire/ClaimState.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { AnchorCodeData } from '../../src/hall/company/anchors/code/UiActAnchor.ts';
 import type { HuntData } from '../../src/hall/company/anchors/hunt/hunts.ts';
@@ -10,7 +11,7 @@ import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import { huntTargets } from '../hunts.ts';
 import type { Player } from '../Players.ts';
-import { ClaimState, rewardOf } from '../rewards.ts';
+import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { gradeStatesOf, type Task } from '../taskLists.ts';
 
@@ -53,7 +54,7 @@ const TASKS: StreamTask[] = [
 const streamStatsOf = (player: Player): LiveDay =>
   dailyPlayerData(player, 'streams', () => ({ starts: 0, minutes: 0, hands: 0, claimed: {} }));
 
-const statusOf = (live: LiveDay, task: StreamTask): number[] =>
+const statusOf = (live: LiveDay, task: StreamTask): ClaimState[] =>
   gradeStatesOf({ progress: live[task.of], claimed: live.claimed[task.task_id] ?? [] }, task);
 
 /** The number of rewards for live streams that the player can claim. */

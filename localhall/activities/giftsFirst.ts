@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ClaimState, claimStateOf } from '../../src/core/wire/ClaimState.ts';
 import type { FirstDays } from '../../src/hall/activities/gifts/first/firstDays.ts';
 import type { LabelledPack } from '../../src/hall/activities/gifts/first/firstPack.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
@@ -8,7 +9,6 @@ import { addAndShowItems } from '../handlers/bagItems.ts';
 import { hasToppedUp } from '../handlers/orders.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD } from '../items.ts';
 import { type Player, playerData } from '../Players.ts';
-import { ClaimState, claimStateOf } from '../rewards.ts';
 import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -42,8 +42,8 @@ interface GiftState {
 const giftOf = (player: Player) =>
   playerData<GiftState>(player, 'firstPayGift', () => ({ taken: 0, last: 0, isOpen: false }));
 
-/** Returns the `ClaimState` of a day's reward in the three-day gift. Players can claim one reward per day, in order. */
-function dayStateOf(player: Player, day: Day): number {
+/** Returns the state of a day's reward in the three-day gift. Players can claim one reward per day, in order. */
+function dayStateOf(player: Player, day: Day): ClaimState {
   const { taken, last, isOpen } = giftOf(player);
   const isNextDay = day === taken + 1 && last !== today();
   return claimStateOf({ isReached: isOpen && isNextDay, isClaimed: day <= taken });

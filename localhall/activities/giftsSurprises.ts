@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ClaimState } from '../../src/core/wire/ClaimState.ts';
 import type { ThreeDaysData } from '../../src/hall/activities/gifts/surprises/threeDays.ts';
 import type { SurpriseData } from '../../src/hall/activities/gifts/surprises/uiactsurprisegift.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
@@ -6,7 +7,7 @@ import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import { type Player, playerData } from '../Players.ts';
-import { ClaimState, rewardOf } from '../rewards.ts';
+import { rewardOf } from '../rewards.ts';
 import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 

@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { ClaimState, claimStateOf } from '../../src/core/wire/ClaimState.ts';
 import type { InvitationData, Stage } from '../../src/hall/activities/others/invitation.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
@@ -7,7 +8,6 @@ import { addAndShowItems, type Prop } from '../handlers/bagItems.ts';
 import { invitationsOf } from '../handlers/invitations.ts';
 import { COINS, DIAMONDS } from '../items.ts';
 import type { Player } from '../Players.ts';
-import { ClaimState, claimStateOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypePullNew: act_type } = ActiveType;
@@ -18,8 +18,8 @@ const STAGES: { goal: number; item: Prop }[] = [
   { goal: 6, item: { prop_id: DIAMONDS, prop_num: 100 } },
 ];
 
-/** Returns the `ClaimState` of the reward for a stage of inviting friends. Stages are counted from 1. */
-function stageStateOf(player: Player, stage: number): number {
+/** Returns the state of the reward for a stage of inviting friends. Stages are counted from 1. */
+function stageStateOf(player: Player, stage: number): ClaimState {
   const { uids, claimed } = invitationsOf(player);
   const { goal = Number.POSITIVE_INFINITY } = STAGES[stage - 1] ?? {};
   return claimStateOf({ isReached: uids.length >= goal, isClaimed: claimed.includes(stage) });

@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ClaimState, claimStateOf } from '../../src/core/wire/ClaimState.ts';
 import type { RaceData } from '../../src/hall/activities/minigames/boats/race.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dayOf, today } from '../days.ts';
@@ -10,7 +11,7 @@ import { COINS, DIAMONDS, DOUBLE_CARD, ROOM_CARD } from '../items.ts';
 import { type Player, playerData } from '../Players.ts';
 import { seasonTime } from '../passSeason.ts';
 import { entriesOfPeriod } from '../periodEntries.ts';
-import { ClaimState, claimStateOf, mergeProps, rewardOf } from '../rewards.ts';
+import { mergeProps, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeBoat: act_type } = ActiveType;

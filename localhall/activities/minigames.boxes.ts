@@ -1,7 +1,8 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { GetType, MiniGameError } from '../../src/core/constants/miniGames.ts';
+import { ClaimState, claimStateOf } from '../../src/core/wire/ClaimState.ts';
 import type { BlindData } from '../../src/hall/activities/minigames/boxes/blindBox.ts';
-import { type DigBoxData, PrizeState, StageState } from '../../src/hall/activities/minigames/boxes/digBox.ts';
+import { type DigBoxData, PrizeState, reverseState } from '../../src/hall/activities/minigames/boxes/digBox.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { dailyPlayerData, monthlyPlayerData } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -53,12 +54,8 @@ function digsLeft({ won, used }: Box, source: number): number {
   return DAILY_DIGS[source] === UNLIMITED ? UNLIMITED : (DAILY_DIGS[source] ?? 0) - (used[source] ?? 0);
 }
 
-const isStageOpen = ({ won, claimed }: Box, stage: number) => won.length >= stage && !claimed.includes(stage);
-
-function stageState(box: Box, stage: number): number {
-  if (box.claimed.includes(stage)) return StageState.CLAIMED;
-  return isStageOpen(box, stage) ? StageState.OPEN : StageState.AHEAD;
-}
+const stageState = ({ won, claimed }: Box, stage: number) =>
+  claimStateOf({ isReached: won.length >= stage, isClaimed: claimed.includes(stage) });
 
 const stateOf = (box: Box): DigBoxData => ({
   prize: PRIZES.map((prize, index) => ({
@@ -68,7 +65,7 @@ const stateOf = (box: Box): DigBoxData => ({
   accumulated_rewards: Object.entries(STAGES).map(([stage, reward_id]) => ({
     num: Number(stage),
     reward_id,
-    is_receive: stageState(box, Number(stage)),
+    is_receive: reverseState(stageState(box, Number(stage))),
   })),
   free: digsLeft(box, FREE),
   share: digsLeft(box, SHARE),
@@ -80,7 +77,7 @@ const stateOf = (box: Box): DigBoxData => ({
 function claimStage(hall: HallServer, player: Player, stage: number): Answer<'claimActivityReward'> {
   const box = boxOf(player);
   const rewardId = STAGES[stage];
-  if (!rewardId || !isStageOpen(box, stage)) return refuse(ActivityError.NOTHING_TO_CLAIM);
+  if (!rewardId || stageState(box, stage) !== ClaimState.CLAIMABLE) return refuse(ActivityError.NOTHING_TO_CLAIM);
   box.claimed.push(stage);
   addAndShowItems(hall, player, rewardOf(rewardId));
   return {};
@@ -118,7 +115,10 @@ export const kinds: ActivityKinds = {
     data: (player) => stateOf(boxOf(player)),
     claimable: (player) => {
       const box = boxOf(player);
-      return digsLeft(box, FREE) + Object.keys(STAGES).filter((stage) => isStageOpen(box, Number(stage))).length;
+      return (
+        digsLeft(box, FREE) +
+        Object.keys(STAGES).filter((stage) => stageState(box, Number(stage)) === ClaimState.CLAIMABLE).length
+      );
     },
     claim: (hall, player, { take_type = 0, total_receive = 0 }) =>
       take_type === EXTRA ? claimStage(hall, player, total_receive) : dig(hall, player, take_type),

@@ -2,6 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
 import { sum } from '../../src/core/tools/sum.ts';
+import { ClaimState, claimStateOf } from '../../src/core/wire/ClaimState.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import type {
   CollectionData,
@@ -15,7 +16,7 @@ import { type Answer, refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import { type Player, seconds } from '../Players.ts';
 import { recordWaiting } from '../redDots.ts';
-import { ClaimState, claimStateOf, rewardOf } from '../rewards.ts';
+import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { type Task, TaskLists } from '../taskLists.ts';
 import { TaskRequirement, winsOn, winsWith } from '../taskRequirement.ts';

@@ -1,11 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import {
-  ClaimScope,
-  type LadderData,
-  RewardKind,
-  RewardState,
-  Track,
-} from '../../src/hall/activities/minigames/ladder/ladder.ts';
+import { ClaimState, claimStateOf, toOneBased } from '../../src/core/wire/ClaimState.ts';
+import { ClaimScope, type LadderData, RewardKind, Track } from '../../src/hall/activities/minigames/ladder/ladder.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { monthlyPlayerData } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -63,17 +58,16 @@ const climbOf = (hall: HallServer, player: Player): Climb =>
  * superior one.
  */
 const statesOf = (climb: Climb, track: TrackName) =>
-  LEVELS.map(({ games }, index) => {
-    if (climb[track].includes(index + 1)) return RewardState.CLAIMED;
-    return climb.games >= games ? RewardState.OPEN : RewardState.AHEAD;
-  });
+  LEVELS.map(({ games }, index) =>
+    claimStateOf({ isReached: climb.games >= games, isClaimed: climb[track].includes(index + 1) }),
+  );
 
 /** The levels whose reward on this track can be claimed, counted from 1. */
 function claimableLevels(climb: Climb, track: TrackName): number[] {
   if (track === 'superior' && !climb.isOpen) return [];
   const states = statesOf(climb, track);
   const levels = LEVELS.map((_, index) => index + 1);
-  return levels.filter((level) => states[level - 1] === RewardState.OPEN);
+  return levels.filter((level) => states[level - 1] === ClaimState.CLAIMABLE);
 }
 
 /** Marks these levels as claimed. Returns their rewards. */
@@ -115,8 +109,8 @@ export const kinds: ActivityKinds = {
         })),
         u_data: {
           game_count: climb.games,
-          normal_info: statesOf(climb, 'free').map((is_receive) => ({ is_receive })),
-          superior_info: statesOf(climb, 'superior').map((is_receive) => ({ is_receive })),
+          normal_info: statesOf(climb, 'free').map((state) => ({ is_receive: toOneBased(state) })),
+          superior_info: statesOf(climb, 'superior').map((state) => ({ is_receive: toOneBased(state) })),
           is_unlock_superior: climb.isOpen ? Track.OPEN : Track.FOR_SALE,
         },
       };

@@ -1,12 +1,12 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { ClaimState } from '../../src/core/wire/ClaimState.ts';
 import {
   DayState,
   MakeUp,
   type MonthData,
   type MonthEntry,
   Multiplier,
-  StepState,
 } from '../../src/hall/activities/signIn/monthDays.ts';
 import { RecordType } from '../../src/hall/activities/signIn/sevenDays.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
@@ -86,8 +86,8 @@ function rewardFor(day: number): Prop {
 }
 
 function stepState({ signed, steps }: Month, days: number): number {
-  if (steps.includes(days)) return StepState.CLAIMED;
-  return signed.length >= days ? StepState.OPEN : StepState.LOCKED;
+  if (steps.includes(days)) return ClaimState.CLAIMED;
+  return signed.length >= days ? ClaimState.CLAIMABLE : ClaimState.NOT_YET;
 }
 
 /**
@@ -96,7 +96,7 @@ function stepState({ signed, steps }: Month, days: number): number {
  */
 function claimStep(month: Month, days: number): Prop | undefined {
   const step = STEP_REWARDS.find((other) => other.days === days);
-  if (!step || stepState(month, days) !== StepState.OPEN) return undefined;
+  if (!step || stepState(month, days) !== ClaimState.CLAIMABLE) return undefined;
   month.steps.push(days);
   return step.prop;
 }
@@ -150,7 +150,7 @@ export const kinds: ActivityKinds = {
     },
     claimable: (player) => {
       const month = monthOf(player);
-      const openSteps = STEP_REWARDS.filter(({ days }) => stepState(month, days) === StepState.OPEN).length;
+      const openSteps = STEP_REWARDS.filter(({ days }) => stepState(month, days) === ClaimState.CLAIMABLE).length;
       const isTodayOpen = dayState(month, currentDate().getDate()) === DayState.TODAY;
       return openSteps + Number(isTodayOpen);
     },

@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { BagState, BagType, type DayBags, type DayPassData } from '../../src/hall/activities/passes/days/dayPass.ts';
+import { ClaimState, claimStateOf, toOneBased } from '../../src/core/wire/ClaimState.ts';
+import { BagType, bagStates, type DayBags, type DayPassData } from '../../src/hall/activities/passes/days/dayPass.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { DAY, midnight, today } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -41,10 +42,8 @@ function stateOf(player: Player): State {
 
 function bagsOf({ first, free, paid }: State): DayBags[] {
   const currentDay = today() - first;
-  const bagState = (claimedDays: number[], day: number) => {
-    if (claimedDays.includes(day)) return BagState.CLAIMED;
-    return day <= currentDay ? BagState.OPEN : BagState.LATER;
-  };
+  const bagState = (claimedDays: number[], day: number) =>
+    toOneBased(claimStateOf({ isReached: day <= currentDay, isClaimed: claimedDays.includes(day) }));
 
   return Array.from({ length: CYCLE_DAYS }, (_, day) => ({
     free_shop_id: FIRST_BAGS.free + day,
@@ -68,8 +67,8 @@ export const kinds: ActivityKinds = {
     claimable: (player) => {
       const state = stateOf(player);
       const bags = bagsOf(state);
-      const openFreeBags = bags.filter((bag) => bag.free_shop_draw_status === BagState.OPEN).length;
-      const openPaidBags = bags.filter((bag) => bag.senior_shop_draw_status === BagState.OPEN).length;
+      const openFreeBags = bags.filter((bag) => bagStates(bag).free === ClaimState.CLAIMABLE).length;
+      const openPaidBags = bags.filter((bag) => bagStates(bag).paid === ClaimState.CLAIMABLE).length;
       return state.isUnlocked ? openFreeBags + openPaidBags : openFreeBags;
     },
     claim: (hall, player, { cycle_day_index = 0, gift_bag_type }) => {
@@ -77,14 +76,14 @@ export const kinds: ActivityKinds = {
       const day = cycle_day_index - 1;
       const bag = bagsOf(state)[day];
       if (gift_bag_type === BagType.FREE) {
-        if (bag?.free_shop_draw_status !== BagState.OPEN) return refuse(ActivityError.NOTHING_TO_CLAIM);
+        if (!bag || bagStates(bag).free !== ClaimState.CLAIMABLE) return refuse(ActivityError.NOTHING_TO_CLAIM);
         state.free.push(day);
         const reward = rewardOf(bag.free_shop_id);
         // Doesn't open a popup, because the pass window itself shows this reward.
         addItems(hall, player, reward);
         return { reward };
       }
-      if (!state.isUnlocked || bag?.senior_shop_draw_status !== BagState.OPEN)
+      if (!bag || !state.isUnlocked || bagStates(bag).paid !== ClaimState.CLAIMABLE)
         return refuse(ActivityError.NOTHING_TO_CLAIM);
 
       state.paid.push(day);

@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ClaimState } from '../../src/core/wire/ClaimState.ts';
 import type { SecondCoinData } from '../../src/hall/activities/others/secondCoin.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
@@ -6,7 +7,7 @@ import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addAndShowItems } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
-import { ClaimState, rewardOf } from '../rewards.ts';
+import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSecondCoin: act_type } = ActiveType;

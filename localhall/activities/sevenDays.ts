@@ -47,17 +47,17 @@ function roundOf(player: Player, actId: number): Round {
 const currentDayOf = ({ first }: Round) => today() - first + 1;
 
 function dayStateOf(round: Round, day: number): number {
-  if (round.days.includes(day)) return DayRewardState.DONE;
+  if (round.days.includes(day)) return DayRewardState.CLAIMED;
   if (day < currentDayOf(round)) return DayRewardState.MISSED;
-  return day === currentDayOf(round) ? DayRewardState.OPEN : DayRewardState.LATER;
+  return day === currentDayOf(round) ? DayRewardState.CLAIMABLE : DayRewardState.NOT_YET;
 }
 
 /**
  * Returns the state of an extra reward for signing in on several of the seven days. These rewards are counted from 1.
  */
 function stepStateOf(round: Round, step: number): number {
-  if (round.steps.includes(step)) return DayRewardState.DONE;
-  return round.days.length >= STEP_REWARDS[step - 1]!.days ? DayRewardState.OPEN : DayRewardState.LATER;
+  if (round.steps.includes(step)) return DayRewardState.CLAIMED;
+  return round.days.length >= STEP_REWARDS[step - 1]!.days ? DayRewardState.CLAIMABLE : DayRewardState.NOT_YET;
 }
 
 /** Returns the state of a reward. Depending on `recordType`, `index` is a day or the number of an extra reward. */
@@ -99,7 +99,7 @@ const kind: ActivityKind<SevenDaysData> = {
       return {
         shop_id,
         general_receiving_status: stateOf(round, recordType, index),
-        double_claim_status: isDoubled ? DayRewardState.DONE : DayRewardState.OPEN,
+        double_claim_status: isDoubled ? DayRewardState.CLAIMED : DayRewardState.CLAIMABLE,
       };
     };
 
@@ -124,7 +124,7 @@ const kind: ActivityKind<SevenDaysData> = {
     const round = roundOf(player, act_id);
     const dayStates = DAY_REWARDS.map((_, dayIndex) => dayStateOf(round, dayIndex + 1));
     const stepStates = STEP_REWARDS.map((_, stepIndex) => stepStateOf(round, stepIndex + 1));
-    return [...dayStates, ...stepStates].filter((state) => state === DayRewardState.OPEN).length;
+    return [...dayStates, ...stepStates].filter((state) => state === DayRewardState.CLAIMABLE).length;
   },
   isOver: (player, { act_id }) => {
     const round = roundOf(player, act_id);
@@ -140,12 +140,12 @@ const kind: ActivityKind<SevenDaysData> = {
     const state = stateOf(round, recordType, index);
     if (claim_type === CLAIM_MULTIPLE) {
       const key = doubledKey(recordType, index);
-      const canBeDoubled = state === DayRewardState.DONE && !round.doubled.includes(key);
+      const canBeDoubled = state === DayRewardState.CLAIMED && !round.doubled.includes(key);
       if (!canBeDoubled) return refuse(ActivityError.NOTHING_TO_CLAIM);
       round.doubled.push(key);
     } else {
       const isMissed = state === DayRewardState.MISSED;
-      if (state !== DayRewardState.OPEN && !isMissed) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (state !== DayRewardState.CLAIMABLE && !isMissed) return refuse(ActivityError.NOTHING_TO_CLAIM);
       if (isMissed && !takeItems(hall, player, costOf(act_id))) return refuse(ShopError.TOO_EXPENSIVE);
       const claimed = isStep ? round.steps : round.days;
       claimed.push(index);

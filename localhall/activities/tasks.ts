@@ -1,12 +1,12 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { ClaimState } from '../../src/core/wire/ClaimState.ts';
 import type { TasksData } from '../../src/hall/activities/taskPages/TaskPage.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { everyDay, monthOf } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { addItems } from '../handlers/bagItems.ts';
 import { isOnPlatform, type Player } from '../Players.ts';
-import { ClaimState } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { type Task, type TaskList, TaskLists } from '../taskLists.ts';
 import { TaskRequirement, winsOn, winsWith } from '../taskRequirement.ts';

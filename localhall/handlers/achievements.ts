@@ -1,3 +1,4 @@
+import { ClaimState, claimStateOf } from '../../src/core/wire/ClaimState.ts';
 import type { Achievement } from '../../src/core/wire/hall/achievements.ts';
 import { Hall } from '../../src/core/wire/hallMessages.ts';
 import { clock } from '../../src/engine/clock.ts';
@@ -7,7 +8,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import { COINS, CRYSTALS, DIAMONDS } from '../items.ts';
 import { type Player, playerData } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
-import { ClaimState, claimStateOf, propsOf } from '../rewards.ts';
+import { propsOf } from '../rewards.ts';
 import { achieveRank } from '../tables/achieveRank.ts';
 import { achieveTask, Requirement } from '../tables/achieveTask.ts';
 import { MailError } from '../tables/mailErrors.ts';

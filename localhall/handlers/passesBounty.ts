@@ -1,3 +1,4 @@
+import { ClaimState, claimStateOf } from '../../src/core/wire/ClaimState.ts';
 import type { BountyReward } from '../../src/core/wire/hall/bounty.ts';
 import { Track } from '../../src/hall/activities/passes/track/levels.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -6,7 +7,7 @@ import { type Player, playerData } from '../Players.ts';
 import { seasonTime } from '../passSeason.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { sendDots } from '../redDots.ts';
-import { ClaimState, claimStateOf, propsOf } from '../rewards.ts';
+import { propsOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { BountyConfig } from '../tables/BountyConfig.ts';
 import { Bountyreward } from '../tables/Bountyreward.ts';

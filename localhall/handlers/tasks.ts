@@ -1,4 +1,5 @@
 import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
+import { ClaimState } from '../../src/core/wire/ClaimState.ts';
 import { c10_prop_id } from '../../src/puzzles/maketen/c10_prop_id.ts';
 import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
 import { ChangeReason } from '../changeReasons.ts';
@@ -9,7 +10,7 @@ import { COINS, CRYSTALS } from '../items.ts';
 import { type Player, playerData } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { forgetDots } from '../redDots.ts';
-import { ClaimState, propsOf } from '../rewards.ts';
+import { propsOf } from '../rewards.ts';
 import { activePoint } from '../tables/activePoint.ts';
 import { gameHuType } from '../tables/gameHuType.ts';
 import { MailError } from '../tables/mailErrors.ts';

@@ -1,4 +1,5 @@
 import { serverTime } from '../core/tools/serverTime.ts';
+import { ClaimState } from '../core/wire/ClaimState.ts';
 import { app } from '../engine/app.ts';
 import { group, heading, image, screen, text } from '../ui/kit/elements/basic.ts';
 import { btn } from '../ui/kit/elements/buttons.ts';
@@ -75,7 +76,7 @@ function showMore(hasSpotlight: boolean): void {
     });
   }
 
-  const states = ['claimed', 'open', 'locked', 'locked'] as const;
+  const states = [ClaimState.CLAIMED, ClaimState.CLAIMABLE, ClaimState.NOT_YET, ClaimState.NOT_YET];
   const steps = states.map((state, i) => ({
     at: (i + 1) / 4,
     title: `${10 * 2 ** i}天`,

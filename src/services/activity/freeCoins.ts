@@ -3,12 +3,13 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { isToday } from '../../core/tools/today.ts';
+import { ClaimState } from '../../core/wire/ClaimState.ts';
 import type { ActivityEntry } from '../../core/wire/hall/activities.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 
 /** The state of an activity that gives free coins, as shown on its button. */
-export const CollectState = { NONE: 0, WAITING: 1, CLAIMED: 2, OVER: 3 } as const;
+export const CollectState = { ...ClaimState, OVER: 3 } as const;
 
 /** Returns the `CollectState` of each of these activities that is available, or null if the request failed. */
 export async function getActCollectBtnState(actIds: number[]) {
@@ -34,9 +35,9 @@ export function hideUnavailableDot(actId: number): void {
 }
 
 const statesOf = (entries: readonly ActivityEntry[]) =>
-  entries.map(({ act_id, state = CollectState.NONE }) => {
-    const isUnavailable = state === CollectState.WAITING && isMarkedUnavailable(act_id);
-    return { act_id, state: isUnavailable ? CollectState.NONE : state };
+  entries.map(({ act_id, state = CollectState.NOT_YET }) => {
+    const isUnavailable = state === CollectState.CLAIMABLE && isMarkedUnavailable(act_id);
+    return { act_id, state: isUnavailable ? CollectState.NOT_YET : state };
   });
 
 /** Shows red dots for the activities whose free coins can be claimed. */
@@ -53,6 +54,6 @@ export function showFreeCoinDots(states: { act_id: number; state: number }[]): v
   for (const { act_id, state } of states) {
     // `setFreeCoinRedPoint` adds to the number of the red dot, so clear it first by passing 0.
     hub.redPointHelper.setFreeCoinRedPoint(act_id, 0);
-    if (state === CollectState.WAITING) hub.redPointHelper.setFreeCoinRedPoint(act_id, 1);
+    if (state === CollectState.CLAIMABLE) hub.redPointHelper.setFreeCoinRedPoint(act_id, 1);
   }
 }

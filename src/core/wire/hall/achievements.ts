@@ -1,3 +1,4 @@
+import type { ClaimState } from '../ClaimState.ts';
 import type { DefaultsOf } from '../defaultFields.ts';
 import { defineMessages, push, request } from '../defineMessages.ts';
 import type { GivenProp } from './activities.ts';
@@ -17,7 +18,11 @@ export const achievementMessages = defineMessages({
     achieve_point: number;
   }>({ task_info: ACHIEVEMENT, achieve_point: 0 }),
   /** Claims the reward of an achievement level. */
-  claimAchievementLevel: request(107023, { id: 'int' }).returns<{ id: number; status: number; reward?: GivenProp[] }>(),
+  claimAchievementLevel: request(107023, { id: 'int' }).returns<{
+    id: number;
+    status: ClaimState;
+    reward?: GivenProp[];
+  }>(),
 
   /** The player has completed tasks. `task_type` is 7 for achievements. */
   tasksCompleted: push<{ task_type: number; task_list: { id: number }[] }>(7700, { task_list: [] }),
@@ -25,7 +30,7 @@ export const achievementMessages = defineMessages({
 
 export interface Claimable {
   id: number;
-  status: number;
+  status: ClaimState;
 }
 
 export interface Achievement extends Claimable {

@@ -1,3 +1,4 @@
+import type { ClaimState } from '../ClaimState.ts';
 import { defineMessages, request } from '../defineMessages.ts';
 import type { Chest } from './makeTenPages.ts';
 
@@ -18,6 +19,6 @@ export const taskMessages = defineMessages({
 
 export interface Task {
   id: number;
-  status: number;
+  status: ClaimState;
   progress: number;
 }

@@ -26,7 +26,7 @@ export function coinCard(
     const claimed = buildNode(text('已领取', stateStyle), 'get', node);
     const over = buildNode(text('已结束', stateStyle), 'finish', node);
     const redDot = buildNode(dot({ at: [66, 86], hidden: true }), dotName, node);
-    const marks = { [CollectState.WAITING]: redDot, [CollectState.CLAIMED]: claimed, [CollectState.OVER]: over };
+    const marks = { [CollectState.CLAIMABLE]: redDot, [CollectState.CLAIMED]: claimed, [CollectState.OVER]: over };
     node.addComponent(ActivityButton, { icon: picture.component(Sprite)!, redDot, marks });
     node.addComponent(Button);
   });

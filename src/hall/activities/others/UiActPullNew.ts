@@ -1,6 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import { numberFormat } from '../../../core/tools/numbers.ts';
 import { canShare, shareFor } from '../../../core/tools/shareFor.ts';
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
@@ -24,7 +25,7 @@ import { plusDisc } from '../../../ui/kit/skins/buttons.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { type ActivityParms, activityFormOf } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { currentStage, type InvitationData, StageState } from './invitation.ts';
+import { currentStage, type InvitationData } from './invitation.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -138,7 +139,7 @@ export class UiActPullNew extends activityFormOf(page) {
   }
 
   protected override keepsRedDot(data: InvitationData): boolean {
-    return data.task_list.some(({ status }) => status === StageState.OPEN);
+    return data.task_list.some(({ status }) => status === ClaimState.CLAIMABLE);
   }
 
   /** Shows a slot for each player who has to be invited, and fills it once they have accepted. */
@@ -180,7 +181,7 @@ export class UiActPullNew extends activityFormOf(page) {
 
   private getReward(): void {
     const stage = currentStage(this.currDetailData);
-    if (stage?.status === StageState.OPEN) void this.claim({ sub_task_id: stage.index + 1 });
+    if (stage?.status === ClaimState.CLAIMABLE) void this.claim({ sub_task_id: stage.index + 1 });
     else hub.UiToast.showToast('完成邀请后才可领奖哦~');
   }
 }

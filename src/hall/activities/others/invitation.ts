@@ -1,11 +1,10 @@
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
-
-export const StageState = { OPEN: 1, CLAIMED: 2 } as const;
 
 export interface Stage {
   /** How many players have to be invited in total, including those of earlier stages. */
   goal: number;
-  status: number;
+  status: ClaimState;
   items?: Prop[];
   /** Ids of the invited players. Those of earlier stages are included and come first. */
   uids?: number[];
@@ -22,7 +21,7 @@ export interface InvitationData {
  * that the previous stage already required.
  */
 export function currentStage({ total_num, task_list }: InvitationData) {
-  const isCompleted = ({ goal, status }: Stage) => total_num >= goal && status === StageState.CLAIMED;
+  const isCompleted = ({ goal, status }: Stage) => total_num >= goal && status === ClaimState.CLAIMED;
   const openIndex = task_list.findIndex((stage) => !isCompleted(stage));
   const isFinished = openIndex < 0;
 

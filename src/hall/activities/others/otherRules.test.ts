@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
 import { D } from '../../../core/config/D.ts';
+import type { ClaimState } from '../../../core/wire/ClaimState.ts';
 import { canClaim, nextExtraClaim, type ReliefData } from '../relief/relief.ts';
 import { currentStage } from './invitation.ts';
 import { offeredRule } from './secondCoin.ts';
 
-const stage = (goal: number, status: number, uids: number[]) => ({ goal, status, uids });
+const stage = (goal: number, status: ClaimState, uids: number[]) => ({ goal, status, uids });
 
-test.each([
+test.each<[string, number, ClaimState[], object]>([
   [
     'the window for inviting friends shows the first stage that hasn’t been reached',
     4,

@@ -1,10 +1,9 @@
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import { type RuleRow, roomRow, ruleRow } from '../../../services/rooms/roomRows.ts';
-
-const MoneyState = { OPEN: 1, CLAIMED: 2 } as const;
 
 export interface SecondCoinData {
   /**
-   * The trial money is offered everywhere if this is `MoneyState.OPEN`, nowhere if it is `CLAIMED`, and only in the
+   * The trial money is offered everywhere if this is `ClaimState.CLAIMABLE`, nowhere if it is `CLAIMED`, and only in the
    * hall with any other value.
    */
   status: number;
@@ -36,12 +35,12 @@ export function offeredRule(data: SecondCoinData, roomId: number, selectedRule: 
 /** At a table, the player is offered another rule set, which depends on the one being played. */
 function offerAtTable({ status, trigger_room_list: offers = [] }: SecondCoinData, roomId: number) {
   const playedRule = ruleOf(roomId);
-  if (status !== MoneyState.OPEN || playedRule === undefined) return undefined;
+  if (status !== ClaimState.CLAIMABLE || playedRule === undefined) return undefined;
   return offers.find(({ room_id }) => ruleOf(room_id) === playedRule);
 }
 
 /** In the hall, a rule set is offered to players who have selected it. */
 function offerInHall({ status, trigger_room_list: offers = [] }: SecondCoinData, selectedRule: number) {
-  if (status === MoneyState.CLAIMED) return undefined;
+  if (status === ClaimState.CLAIMED) return undefined;
   return offers.find(({ recommend_room_id }) => ruleOf(recommend_room_id) === selectedRule);
 }

@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { userHelper } from '../../../core/records/UserHelper.ts';
 import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
+import { claimStateOf } from '../../../core/wire/ClaimState.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -140,8 +141,8 @@ export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
       const { day } = record;
       const dayState = dayStateOf(record);
       // Missed rewards look like locked ones, because the bar only knows three states.
-      const state = dayState === 'claimed' || dayState === 'open' ? dayState : 'locked';
-      return { at: day / totalDays, title: dayTitle(day), ...rewardView(record), count: '', state } as const;
+      const state = claimStateOf({ isReached: dayState === 'open', isClaimed: dayState === 'claimed' });
+      return { at: day / totalDays, title: dayTitle(day), ...rewardView(record), count: '', state };
     });
     this.steps.show(stepViews, signedDays / totalDays);
   }

@@ -1,8 +1,8 @@
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import { goalProgress } from '../base/goalProgress.ts';
 
 export const DayState = { LATER: 0, TODAY: 1, MAKE_UP: 2, SIGNED: 3, NO_MAKE_UP: 4, MISSED: -1 } as const;
-export const StepState = { LOCKED: 0, OPEN: 1, CLAIMED: 2 } as const;
 export const Multiplier = { NONE: 0, ADVERT: 1, SHARE: 2 } as const;
 export const MakeUp = { ADVERT: 0, ITEM: 1, SHARE: 2 } as const;
 
@@ -41,7 +41,7 @@ export function daysOf({ day_award, retroactive_days }: MonthData): MonthEntry[]
   return days.map((day) => (isMissed(day) ? { ...day, status: DayState.MISSED } : day));
 }
 
-export const stepsOf = ({ add_award }: MonthData): MonthEntry[] => sortEntries(add_award);
+export const stepsOf = ({ add_award }: MonthData) => sortEntries(add_award) as (MonthEntry & { status: ClaimState })[];
 
 /**
  * Returns how far the bar with the extra rewards is filled, from 0 to 1. The rewards are evenly spaced on it, however
@@ -56,7 +56,7 @@ export function barProgress(days: number, steps: readonly MonthEntry[]): number 
 /** Returns how many sign-in rewards of the month the player can claim without making up a missed day. */
 export const countClaimable = ({ day_award = [], add_award = [] }: MonthData): number =>
   day_award.filter(({ status }) => status === DayState.TODAY).length +
-  add_award.filter(({ status }) => status === StepState.OPEN).length;
+  add_award.filter(({ status }) => status === ClaimState.CLAIMABLE).length;
 
 export const hasRewards = (data: MonthData): boolean =>
   countClaimable(data) > 0 || daysOf(data).some(({ status }) => status === DayState.MAKE_UP);

@@ -1,8 +1,9 @@
 import { numToStr } from '../../../core/tools/numbers.ts';
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import type { RewardRow } from '../../../services/player/items.ts';
 
 /** The state of a sign-in reward (`general_receiving_status`). */
-export const DayRewardState = { LATER: 0, OPEN: 1, DONE: 2, MISSED: 3 } as const;
+export const DayRewardState = { ...ClaimState, MISSED: 3 } as const;
 /** How a missed day, or the multiple of a reward, is paid for. */
 export const PayMethod = { NONE: 1, ADVERT: 2, SHARE: 3, DIAMONDS: 4 } as const;
 export const RecordType = { DAY: 1, STEP: 2 } as const;
@@ -125,8 +126,8 @@ export function dayStateOf({
   buqian_state: makeUpMethod,
 }: DayRecord): DayState {
   if (!isUnlocked) return 'locked';
-  if (rewardState === DayRewardState.DONE) return 'claimed';
-  if (rewardState === DayRewardState.OPEN) return 'open';
+  if (rewardState === DayRewardState.CLAIMED) return 'claimed';
+  if (rewardState === DayRewardState.CLAIMABLE) return 'open';
   return makeUpMethod === PayMethod.NONE ? 'missed' : 'makeUp';
 }
 
@@ -137,7 +138,7 @@ export function isClaimable(record: DayRecord): boolean {
 
 /** Returns what the popup offers after a reward, or null if no popup opens by default. */
 export function multiplierOffer({ fanbei_type: method, state2 }: DayRecord): 'plain' | 'ad' | 'share' | null {
-  const isMultipliedAlready = state2 === DayRewardState.DONE;
+  const isMultipliedAlready = state2 === DayRewardState.CLAIMED;
   if (method === PayMethod.NONE) return 'plain';
   if (isMultipliedAlready) return null;
   if (method === PayMethod.ADVERT) return 'ad';

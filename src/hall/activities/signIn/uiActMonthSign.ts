@@ -3,6 +3,7 @@ import { serverTime } from '../../../core/tools/serverTime.ts';
 import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.ts';
 import { getDayxOfWeek } from '../../../core/tools/times.ts';
 import { isToday } from '../../../core/tools/today.ts';
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -34,7 +35,6 @@ import {
   type MonthData,
   type MonthEntry,
   Multiplier,
-  StepState,
   stepsOf,
 } from './monthDays.ts';
 import { RecordType } from './sevenDays.ts';
@@ -70,8 +70,6 @@ const page = group(
     'btn_fast_enter@': btn('快速开始', { at: [308, -166], size: [204, 76], color: 'jade' }),
   },
 );
-
-const STEP_STATES = ['locked', 'open', 'claimed'] as const;
 
 const DAY_MARKS: Record<number, Partial<DayView>> = {
   [DayState.TODAY]: { isOpen: true },
@@ -191,7 +189,7 @@ export class uiActMonthSign extends activityFormOf(page) {
         title: `${number}天`,
         icon: iconOf(reward?.prop_id ?? 0),
         count: reward ? amountText(reward) : '',
-        state: STEP_STATES[status] ?? 'locked',
+        state: status,
       }),
     );
     this.steps.show(stepViews, barProgress(data.days, steps));
@@ -205,8 +203,8 @@ export class uiActMonthSign extends activityFormOf(page) {
   /** Called when the player taps an extra reward for signing in on many days. */
   private onStepClick(index: number): void {
     const step = stepsOf(this.currDetailData)[index]!;
-    if (step.status === StepState.LOCKED) hub.UiToast.showToast('未到领取时间');
-    if (step.status === StepState.OPEN) this.claimMultiplied(RecordType.STEP, step);
+    if (step.status === ClaimState.NOT_YET) hub.UiToast.showToast('未到领取时间');
+    if (step.status === ClaimState.CLAIMABLE) this.claimMultiplied(RecordType.STEP, step);
   }
 
   /** Claims a reward. If the box is ticked, the player gets a multiple of it for an advertisement or a share. */

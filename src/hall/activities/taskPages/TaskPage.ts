@@ -3,6 +3,7 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -16,7 +17,7 @@ import type { ListView } from '../../../ui/list/ListView.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { type ActivityParms, activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { Grade, type GradedTask, openGrade, sortTasks, taskText, titledTaskText } from './gradedTasks.ts';
+import { type GradedTask, openGrade, sortTasks, taskText, titledTaskText } from './gradedTasks.ts';
 import { TokenShop, tokenShop } from './TokenShop.ts';
 import { showTask, taskRow } from './taskRow.ts';
 
@@ -131,7 +132,7 @@ class TaskPage extends activityFormOf(page) {
   }
 
   protected override keepsRedDot({ task_list = [] }: TasksData): boolean {
-    return task_list.some(({ status }) => status.includes(Grade.OPEN));
+    return task_list.some(({ status }) => status.includes(ClaimState.CLAIMABLE));
   }
 
   /** The response doesn't contain the tasks, so they are fetched again. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { D } from '../../../core/config/D.ts';
+import type { ClaimState } from '../../../core/wire/ClaimState.ts';
 import {
   type GradedTask,
   openGrade,
@@ -10,7 +11,7 @@ import {
   titledTaskText,
 } from './gradedTasks.ts';
 
-const task = (task_id: number, status: number[], fields: Partial<GradedTask> = {}): GradedTask => ({
+const task = (task_id: number, status: ClaimState[], fields: Partial<GradedTask> = {}): GradedTask => ({
   task_id,
   task_type: 1,
   task_des: '',
@@ -26,7 +27,7 @@ test('the task list starts with tasks whose reward can be claimed, and ends with
   expect(sortTasks(tasks).map(({ task_id }) => task_id)).toEqual([3, 2, 4, 1]);
 });
 
-test.each([
+test.each<[status: ClaimState[], grade: number, target: number, reward_id: number]>([
   [[2, 1, 0], 1, 3, 12],
   [[2, 2, 0], -1, 5, 13],
   [[2, 2, 2], -1, 1, 11],

@@ -2,6 +2,7 @@ import { D, rowsOf } from '../../../core/config/D.ts';
 import { paiText } from '../../../core/constants/PaiValDesc.ts';
 import { TaskType } from '../../../core/constants/platformTasks.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 
 declare module '../../../core/config/D.ts' {
   interface Tables {
@@ -10,8 +11,6 @@ declare module '../../../core/config/D.ts' {
   }
 }
 
-/** The state of a grade. Grades are the steps of a task, each with its own target and reward. */
-export const Grade = { RUNNING: 0, OPEN: 1, CLAIMED: 2 } as const;
 /** The kinds of tasks that are displayed in a special way (`task_type`). */
 const TaskKind = { WIN_WITH_HAND: 92, WIN_ON_TILE: 93, SECOND_COINS: 107 } as const;
 
@@ -21,8 +20,8 @@ export interface GradedTask {
   /** The kind of goal, for example winning with a certain pattern. Those in `TaskKind` are displayed in a special way. */
   task_type: number;
   task_des: string;
-  /** The state of each grade of the task, a value of `Grade`. */
-  status: number[];
+  /** The state of each grade of the task. */
+  status: ClaimState[];
   /** The number that the player has to reach for each grade of the task. */
   param_a?: number[];
   /** The game and the room in which the task counts; 0 for any. */
@@ -47,19 +46,19 @@ export const isPlatformTask = ({ task_type }: GradedTask): boolean =>
 /** Names of rooms by their level. */
 const room_levels = ['', '普通场', '精英场', '土豪场', '大师场', '至尊场'];
 
-/** Returns the state of the task as a whole, a value of `Grade`. */
-export function taskState({ status }: GradedTask): number {
-  if (status.includes(Grade.OPEN)) return Grade.OPEN;
-  return status.includes(Grade.RUNNING) ? Grade.RUNNING : Grade.CLAIMED;
+/** Returns the state of the task as a whole. */
+export function taskState({ status }: GradedTask): ClaimState {
+  if (status.includes(ClaimState.CLAIMABLE)) return ClaimState.CLAIMABLE;
+  return status.includes(ClaimState.NOT_YET) ? ClaimState.NOT_YET : ClaimState.CLAIMED;
 }
 
 /** Returns the first grade that can be claimed, or -1 if there is none. */
-export const openGrade = ({ status }: GradedTask): number => status.indexOf(Grade.OPEN);
+export const openGrade = ({ status }: GradedTask): number => status.indexOf(ClaimState.CLAIMABLE);
 
 /** Returns the grade that the player is working on, or -1 if all have been claimed. */
-const currentGrade = ({ status }: GradedTask) => status.findIndex((grade) => grade !== Grade.CLAIMED);
+const currentGrade = ({ status }: GradedTask) => status.findIndex((grade) => grade !== ClaimState.CLAIMED);
 
-const STATE_ORDER: number[] = [Grade.OPEN, Grade.RUNNING, Grade.CLAIMED];
+const STATE_ORDER: number[] = [ClaimState.CLAIMABLE, ClaimState.NOT_YET, ClaimState.CLAIMED];
 
 /** Sorts the tasks: those that can be claimed come first, those that are finished last. */
 export function sortTasks(tasks: readonly GradedTask[]): GradedTask[] {
@@ -79,7 +78,7 @@ export function taskProgress(task: GradedTask): { progress: number; target: numb
  * target.
  */
 export function toShownTask(task: GradedTask): GradedTask {
-  if (taskState(task) !== Grade.CLAIMED) return task;
+  if (taskState(task) !== ClaimState.CLAIMED) return task;
   return { ...task, param_a: [task.progress], pool_id: task.pool_id?.slice(-1) };
 }
 

@@ -1,4 +1,5 @@
 import { linkCaption } from '../../../core/tools/navigation.ts';
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
@@ -16,7 +17,6 @@ import { showItemTip } from '../../widgets/itemTip.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import { showTaskBackground } from '../../widgets/taskBackground.ts';
 import {
-  Grade,
   type GradedTask,
   includesProgress,
   isPlatformTask,
@@ -96,11 +96,11 @@ export function indentTask(node: Node, indent: number): void {
 function showButtons(parts: FieldsOf<typeof taskRow>, task: GradedTask, actions: TaskActions): void {
   const { btn_get, btn_alreadyget, btn_togame, btn_notget } = parts;
   const state = taskState(task);
-  const isRunning = state === Grade.RUNNING;
+  const isRunning = state === ClaimState.NOT_YET;
   const openTask = linkOf(task, actions);
 
-  btn_get.active = state === Grade.OPEN;
-  btn_alreadyget.active = state === Grade.CLAIMED;
+  btn_get.active = state === ClaimState.CLAIMABLE;
+  btn_alreadyget.active = state === ClaimState.CLAIMED;
   btn_togame.active = isRunning && !!openTask;
   btn_notget.active = isRunning && !openTask;
 

@@ -4,6 +4,7 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { showNoReply } from '../../../core/tools/errorMessages.ts';
 import { format } from '../../../core/tools/numbers.ts';
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -22,7 +23,7 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow } from '../base/activityWindow.ts';
-import { Grade, type GradedTask, openGrade, taskState } from './gradedTasks.ts';
+import { type GradedTask, openGrade, taskState } from './gradedTasks.ts';
 import type { TasksData } from './TaskPage.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -90,8 +91,8 @@ export class uiacttask extends activityFormOf(page) {
 
     parts.desc.text = caption;
     parts.icon.picture = pictureAt(`art://${icon}`);
-    parts.select.active = state === Grade.OPEN;
-    parts.over.active = state === Grade.CLAIMED;
+    parts.select.active = state === ClaimState.CLAIMABLE;
+    parts.over.active = state === ClaimState.CLAIMED;
 
     const [prop] = rewardOf(task.pool_id?.[0]);
     const item = prop && D.itemList[prop.prop_id];
@@ -105,16 +106,16 @@ export class uiacttask extends activityFormOf(page) {
     const requestDialog = (isPressed: boolean) => {
       if (isPressed) this.on_dingyue();
     };
-    const needsDialog = state === Grade.RUNNING && task.task_type === TaskType.done_subscribe;
+    const needsDialog = state === ClaimState.NOT_YET && task.task_type === TaskType.done_subscribe;
     listener.onPress = needsDialog ? requestDialog : null;
   }
 
   private onTap(task: GradedTask, state: number): void {
     const { task_id, task_type } = task;
     const guide = GUIDES[task_type];
-    if (state === Grade.OPEN) void this.claim({ task_id, grade: openGrade(task) });
+    if (state === ClaimState.CLAIMABLE) void this.claim({ task_id, grade: openGrade(task) });
     else if (guide) showForm('UiWxGuide', { step: guide });
-    else if (state === Grade.RUNNING && task_type === TaskType.done_serviceGetReward) this.on_kefu();
+    else if (state === ClaimState.NOT_YET && task_type === TaskType.done_serviceGetReward) this.on_kefu();
   }
 
   private on_dingyue(): void {

@@ -10,8 +10,6 @@ declare module '../../../hub.ts' {
   }
 }
 
-export const TaskStatus = { RUNNING: 0, FINISHED: 1, CLAIMED: 2 } as const;
-
 /**
  * The requests for tasks. They return null if refused or without a response; a failed claim also shows the player an
  * error.

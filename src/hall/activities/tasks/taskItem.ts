@@ -1,6 +1,7 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { linkCaption, navTo } from '../../../core/tools/navigation.ts';
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -14,7 +15,7 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showReward } from '../../widgets/rewardCells.ts';
 import { showTaskBackground } from '../../widgets/taskBackground.ts';
-import { TaskStatus, taskService } from './TaskService.ts';
+import { taskService } from './TaskService.ts';
 import { type ListedTask, progressRatio } from './taskOrder.ts';
 
 declare module '../../../core/events/Events.ts' {
@@ -40,13 +41,13 @@ export function showTaskButtons(
   { status, row }: ListedTask,
   handlers: { claim: () => void; goTo: () => void },
 ): void {
-  getBtn.active = status === TaskStatus.FINISHED;
+  getBtn.active = status === ClaimState.CLAIMABLE;
   UIEventListener.Get(getBtn).Click(handlers.claim);
 
-  haveGot.active = status === TaskStatus.CLAIMED;
+  haveGot.active = status === ClaimState.CLAIMED;
 
   // An unfinished task shows a button that leads to where it can be done, or a plain text if there is no such place.
-  const isRunning = status === TaskStatus.RUNNING;
+  const isRunning = status === ClaimState.NOT_YET;
   const link = row.goto ?? 0;
   const hasLink = link > 0;
   cannotGet.active = isRunning && !hasLink;
@@ -107,7 +108,7 @@ export function showTask(node: Node, task: ListedTask, type: number): void {
 
 async function claim(task_id: number, type: number): Promise<void> {
   const reply = await taskService.getTaskReward({ task_id });
-  if (reply) eventMananger.sendEvent(EventName.on_task_change, type, TaskStatus.CLAIMED);
+  if (reply) eventMananger.sendEvent(EventName.on_task_change, type, ClaimState.CLAIMED);
   // Refreshes the list even if the response was lost, because the reward may have been given.
   eventMananger.sendEvent(EventName.on_refresh_taskItemList);
 }

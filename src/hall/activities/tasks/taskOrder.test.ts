@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
+import type { ClaimState } from '../../../core/wire/ClaimState.ts';
 import { listedTasks } from './taskOrder.ts';
 
 const row = (id: number, Parameter1: number, Fid = 0) => ({ id, Parameter1, Fid, taskDes: '' });
-const task = (id: number, status: number, progress = 0) => ({ id, status, progress });
+const task = (id: number, status: ClaimState, progress = 0) => ({ id, status, progress });
 const rows = { 1: row(1, 2), 2: row(2, 4), 3: row(3, 0), 4: row(4, 1), 5: row(5, 1), 6: row(6, 1, 5), 7: row(7, 1, 8) };
 
 test.each([

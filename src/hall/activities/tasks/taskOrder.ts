@@ -1,5 +1,5 @@
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import type { Task } from '../../../core/wire/hall/tasks.ts';
-import { TaskStatus } from './TaskService.ts';
 
 declare module '../../../core/config/D.ts' {
   interface Tables {
@@ -40,12 +40,12 @@ export function listedTasks(tasks: readonly Task[], rows: Record<number, TaskRow
   }
 
   // Some tasks only appear once the task before them has been claimed.
-  const claimedIds = new Set(knownTasks.filter((task) => task.status === TaskStatus.CLAIMED).map((task) => task.id));
+  const claimedIds = new Set(knownTasks.filter((task) => task.status === ClaimState.CLAIMED).map((task) => task.id));
   const visibleTasks = knownTasks.filter(({ row }) => !row.Fid || claimedIds.has(row.Fid));
 
-  const finished = visibleTasks.filter((task) => task.status === TaskStatus.FINISHED);
-  const running = visibleTasks.filter((task) => task.status === TaskStatus.RUNNING);
-  const claimed = visibleTasks.filter((task) => task.status === TaskStatus.CLAIMED);
+  const finished = visibleTasks.filter((task) => task.status === ClaimState.CLAIMABLE);
+  const running = visibleTasks.filter((task) => task.status === ClaimState.NOT_YET);
+  const claimed = visibleTasks.filter((task) => task.status === ClaimState.CLAIMED);
   running.sort((a, b) => progressRatio(b) - progressRatio(a));
 
   return [...finished, ...running, ...claimed];

@@ -20,7 +20,7 @@ import { showFansCards } from '../../../table/screens/fansCards.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../../ui/common/forms.ts';
-import { toShownTask } from '../../activities/taskPages/gradedTasks.ts';
+import { type GradedTask, toShownTask } from '../../activities/taskPages/gradedTasks.ts';
 import { priceText } from '../priceText.ts';
 import { fansClubHelper } from './clubs/fansClubHelper.ts';
 import { parseSharedWin } from './clubs/sharedWin.ts';
@@ -120,7 +120,7 @@ test('live streamers come first, then the others with the highest id first', () 
 test('shows the length of a stream as text, and a finished task with its last reward', () => {
   expect([4500, 900].map(liveTimeWords)).toEqual(['今日直播时长：1时15分', '今日直播时长：15分']);
 
-  const task = {
+  const task: GradedTask = {
     task_id: 1,
     task_type: 0,
     task_des: '',

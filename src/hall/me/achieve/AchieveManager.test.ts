@@ -3,12 +3,13 @@ import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import { flushPromises, setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import { AchieveManager } from './AchieveManager.ts';
-import { currentRanks, orderAchieve, Status } from './achievements.ts';
+import { currentRanks, orderAchieve } from './achievements.ts';
 
 let hall: FakeHall;
 let manager: AchieveManager;
@@ -43,20 +44,20 @@ const ids = (entries: readonly { id: number }[]) => entries.map(({ id }) => id);
 
 test('the list of achievements starts with those whose reward can be claimed, and ends with claimed ones', () => {
   const achievements = [
-    { id: 5, status: Status.CLAIMED },
-    { id: 3, status: Status.RUNNING },
-    { id: 9, status: Status.REACHED },
-    { id: 1, status: Status.REACHED },
+    { id: 5, status: ClaimState.CLAIMED },
+    { id: 3, status: ClaimState.NOT_YET },
+    { id: 9, status: ClaimState.CLAIMABLE },
+    { id: 1, status: ClaimState.CLAIMABLE },
   ];
   expect(ids(orderAchieve(achievements))).toEqual([1, 9, 3, 5]);
 });
 
 test('the player’s current achievement level is the highest one whose reward was claimed, and the level after it is shown as the next one', () => {
   const levels = [
-    { id: 1, status: Status.CLAIMED },
-    { id: 2, status: Status.CLAIMED },
-    { id: 3, status: Status.REACHED },
-    { id: 4, status: Status.RUNNING },
+    { id: 1, status: ClaimState.CLAIMED },
+    { id: 2, status: ClaimState.CLAIMED },
+    { id: 3, status: ClaimState.CLAIMABLE },
+    { id: 4, status: ClaimState.NOT_YET },
   ];
   expect(currentRanks(orderAchieve(levels))).toMatchObject({ reached: { id: 2 }, next: { id: 3 } });
 });
@@ -86,12 +87,12 @@ test.each([
 
 test('a response about achievements without an error code counts as a success, even if its result code is 0', async () => {
   for (const reply of Object.values(hall.replies)) Object.assign(reply, { ret: 0 });
-  hall.replies.claimAchievementLevel = { ret: 0, id: 1, status: Status.CLAIMED };
+  hall.replies.claimAchievementLevel = { ret: 0, id: 1, status: ClaimState.CLAIMED };
   await manager.reqAchieveData();
   await manager.getAchieveAward(1);
   await manager.getAchieveLevelAward(1);
   expect(ids(manager.achieve_Curr_All[0]!)).toEqual([2]);
-  expect(manager.achieve_Level).toContainEqual({ id: 1, status: Status.CLAIMED });
+  expect(manager.achieve_Level).toContainEqual({ id: 1, status: ClaimState.CLAIMED });
   expect(hall.toasts).toEqual([]);
 });
 

@@ -5,6 +5,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { successOrNull, successOrShowFailure } from '../../../core/tools/replies.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import type { Achievement, Claimable } from '../../../core/wire/hall/achievements.ts';
 import { Hall, type HallReply } from '../../../core/wire/hallMessages.ts';
 import { isPush } from '../../../core/wire/pushes.ts';
@@ -16,7 +17,7 @@ import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
 import { isUpperEdgeNeeded } from '../../../ui/forms/sceneForms.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
-import { KIND_COUNT, orderAchieve, pageOf, Status } from './achievements.ts';
+import { KIND_COUNT, orderAchieve, pageOf } from './achievements.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -44,7 +45,7 @@ const TASK_TYPE = 7;
 /** Bit in the result of `checkRedPoint` that stands for the achievement levels. The lower bits stand for the pages. */
 const LEVELS_BIT = 1 << KIND_COUNT;
 
-const isReached = ({ status }: { status: number }) => status === Status.REACHED;
+const isReached = ({ status }: { status: number }) => status === ClaimState.CLAIMABLE;
 
 /** The player's achievements, and what can be claimed for them. */
 export class AchieveManager {
@@ -212,7 +213,7 @@ export class AchieveManager {
     for (const level of this.achieve_Level) {
       const neededPoints = D.achieveRank[level.id]?.rankPoint ?? Number.POSITIVE_INFINITY;
       const hasEnoughPoints = this.currPoint >= neededPoints;
-      if (level.status === Status.RUNNING && hasEnoughPoints) level.status = Status.REACHED;
+      if (level.status === ClaimState.NOT_YET && hasEnoughPoints) level.status = ClaimState.CLAIMABLE;
     }
 
     this.achieve_Level = orderAchieve(this.achieve_Level);

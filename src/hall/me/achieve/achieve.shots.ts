@@ -1,9 +1,9 @@
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import { enterHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
-import { Status } from './achievements.ts';
 
-const STATUSES = Object.values(Status);
+const STATUSES = Object.values(ClaimState);
 
 /** Enters the hall and gives the first achievements of the pages different statuses. */
 async function enterWithAchievements(): Promise<void> {

@@ -1,4 +1,5 @@
 import { D } from '../../../core/config/D.ts';
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import type { Claimable } from '../../../core/wire/hall/achievements.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import { toProps } from '../../../services/player/items.ts';
@@ -42,9 +43,6 @@ interface AchievementRankRow extends RewardFields {
   rankName: string;
 }
 
-/** State of an achievement or of an achievement level. */
-export const Status = { RUNNING: 0, REACHED: 1, CLAIMED: 2 } as const;
-
 /** Number of kinds of achievements (`achieveType`), and the first of them. */
 export const KIND_COUNT = 4;
 const FIRST_KIND = 4;
@@ -57,7 +55,10 @@ export const pageOf = ({ id }: Claimable): number => {
   return page >= 0 && page < KIND_COUNT ? page : -1;
 };
 
-const STATUS_ORDER = { [Status.REACHED]: 0, [Status.RUNNING]: 1, [Status.CLAIMED]: 2 } as Record<number, number>;
+const STATUS_ORDER = { [ClaimState.CLAIMABLE]: 0, [ClaimState.NOT_YET]: 1, [ClaimState.CLAIMED]: 2 } as Record<
+  number,
+  number
+>;
 
 /** Sorts achievements or levels: those whose reward can be claimed come first, and claimed ones last. */
 export const orderAchieve = <Entry extends Claimable>(entries: readonly Entry[]): Entry[] =>
@@ -75,8 +76,8 @@ export function rewardsOf(row: AchievementRow | AchievementRankRow): Prop[] {
  * `reached` is the first level. The levels must be sorted by `orderAchieve`.
  */
 export function currentRanks<Entry extends Claimable>(levels: readonly Entry[]): { reached?: Entry; next?: Entry } {
-  const lastClaimed = levels.findLast(({ status }) => status === Status.CLAIMED);
-  const firstClaimable = levels.find(({ status }) => status === Status.REACHED);
-  const firstRunning = levels.find(({ status }) => status === Status.RUNNING);
+  const lastClaimed = levels.findLast(({ status }) => status === ClaimState.CLAIMED);
+  const firstClaimable = levels.find(({ status }) => status === ClaimState.CLAIMABLE);
+  const firstRunning = levels.find(({ status }) => status === ClaimState.NOT_YET);
   return { reached: lastClaimed ?? levels[0], next: firstClaimable ?? firstRunning ?? levels.at(-1) };
 }

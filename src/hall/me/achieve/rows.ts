@@ -4,6 +4,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import type { Achievement } from '../../../core/wire/hall/achievements.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -19,7 +20,7 @@ import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
-import { rewardsOf, Status } from './achievements.ts';
+import { rewardsOf } from './achievements.ts';
 
 declare module '../../../core/events/Events.ts' {
   interface Events {
@@ -65,8 +66,7 @@ interface RowView {
   title?: string;
   /** Progress of the achievement, from 0 to 1, or more if the player has done more than necessary. */
   progress: number;
-  /** A value of `Status`. */
-  status: number;
+  status: ClaimState;
   claim(): Promise<unknown>;
 }
 
@@ -81,9 +81,9 @@ function showRow(node: Node, rewards: Prop[], view: RowView): void {
   showRewards(parts.itemNode, rewards, 72);
 
   // One of these three is visible.
-  parts.unfinishNode.active = view.status === Status.RUNNING;
-  parts.getBtn.active = view.status === Status.REACHED;
-  parts.finishedNode.active = view.status === Status.CLAIMED;
+  parts.unfinishNode.active = view.status === ClaimState.NOT_YET;
+  parts.getBtn.active = view.status === ClaimState.CLAIMABLE;
+  parts.finishedNode.active = view.status === ClaimState.CLAIMED;
   UIEventListener.Get(parts.getBtn).Click(() => void requests.run(() => withWaitingOverlay(view.claim())));
 }
 
@@ -113,7 +113,7 @@ export function showAchievement(node: Node, { id, status, progress: currentValue
   });
 }
 
-export function showLevel(node: Node, { id, status }: { id: number; status: number }): void {
+export function showLevel(node: Node, { id, status }: { id: number; status: ClaimState }): void {
   const entry = D.achieveRank[id];
   if (!entry) return;
 

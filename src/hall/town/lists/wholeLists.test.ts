@@ -7,6 +7,7 @@ import { townOf } from '../../../../localhall/town/towns.ts';
 import { tap as touch } from '../../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
@@ -17,7 +18,6 @@ import type { AnswerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import type { ListView } from '../../../ui/list/ListView.ts';
 import { NoticeKind, RankBy, TownAction, TownItemID } from '../rules/kinds.ts';
-import { TaskStatus } from '../rules/tasks.ts';
 import { townService } from '../service/townService.ts';
 import { playerTag } from '../shared/playerTag.ts';
 import { noticeRow } from './noticeRow.ts';
@@ -324,5 +324,9 @@ test('the reward for the town’s daily tasks is paid once, and only if all were
   Object.assign(tasks, { t1: now, t2: now, t3: now, t4: now, t5: now - 86_400 });
   expect([await claim(), me().gold_bean - before]).toEqual([tasks, 0]);
   tasks.t5 = now;
-  expect([await claim(), await claim(), me().gold_bean - before]).toEqual([TaskStatus.PAID, TaskStatus.PAID, 5000]);
+  expect([await claim(), await claim(), me().gold_bean - before]).toEqual([
+    ClaimState.CLAIMED,
+    ClaimState.CLAIMED,
+    5000,
+  ]);
 });

@@ -4,6 +4,7 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import type { HallContent } from '../../../core/wire/hallMessages.ts';
 import { readyToShow } from '../../../engine/assets/preloading.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -21,7 +22,7 @@ import { group } from '../../../ui/kit/elements/basic.ts';
 import { showBackdrop } from '../../start/hallScene.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import { EVENT_TOWN, NO_NEW_NOTICE, NoticeKind, PanelSlide } from '../rules/kinds.ts';
-import { TaskRequest, TaskStatus } from '../rules/tasks.ts';
+import { TaskRequest, UNKNOWN } from '../rules/tasks.ts';
 import { FriendList } from '../service/friends.ts';
 import { RedPointIndex } from '../service/TownCache.ts';
 import type { TownChange, TownData } from '../service/TownData.ts';
@@ -289,7 +290,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   protected async showTasks(): Promise<void> {
     const isCurrent = this.trackOpening();
     const tasks = await hub.townBaseManager.checkTownTask(TaskRequest.FETCH);
-    if (isCurrent()) this.taskBtn.active = tasks !== TaskStatus.UNKNOWN && tasks !== TaskStatus.PAID;
+    if (isCurrent()) this.taskBtn.active = tasks !== UNKNOWN && tasks !== ClaimState.CLAIMED;
   }
 
   /** Claims the reward if all tasks are done; otherwise opens the list of tasks. */
@@ -307,7 +308,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
 
     // Hide the button once the reward has been paid. If the request failed, the button stays so that the player can try
     // again.
-    const hasFailed = tasks === TaskStatus.UNKNOWN;
+    const hasFailed = tasks === UNKNOWN;
     this.taskBtn.active = hasFailed;
   }
 }

@@ -1,3 +1,4 @@
+import { ClaimState } from '../../../core/wire/ClaimState.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { registerClass } from '../../../engine/registry.ts';
@@ -31,7 +32,7 @@ export interface Milestone {
   words?: string;
   icon?: string;
   count: string;
-  state: 'locked' | 'open' | 'claimed';
+  state: ClaimState;
 }
 
 const CELL_SIZE = 66;
@@ -103,8 +104,8 @@ export class Milestones extends Component {
     const availableWidth = barWidth / stepCount;
     node.setScale(Math.min(1, availableWidth / (CELL_SIZE + 6)));
 
-    const isClaimable = state === 'open';
-    const isClaimed = state === 'claimed';
+    const isClaimable = state === ClaimState.CLAIMABLE;
+    const isClaimed = state === ClaimState.CLAIMED;
     const fields = fieldsOf(node, cell);
     fields.title.text = title;
     fields.tick.active = isClaimed;

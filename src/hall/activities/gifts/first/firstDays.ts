@@ -1,7 +1,7 @@
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 
-export const DayState = { AHEAD: 0, OPEN: 1, CLAIMED: 2 } as const;
 export const ACTIVATED_ELSEWHERE = 1;
 
 /** The details of a gift that is activated once and then gives a reward every day. */
@@ -20,8 +20,8 @@ export interface FirstDays {
   see_sd?: number;
   /** 1 once the gift has been activated. */
   activate: number;
-  /** The state of each day's reward, a value of `DayState`. */
-  take_day: Record<string, number>;
+  /** The state of each day's reward. */
+  take_day: Record<string, ClaimState>;
   reward: Record<string, { id: number; num: number; day_title?: string }[]>;
   /** The row of `systemUI` for the window in which the gift is activated. */
   goto?: number;
@@ -51,7 +51,7 @@ export const daysOf = ({ take_day, reward }: FirstDays) =>
   Object.keys(reward)
     .map(Number)
     .sort((one, other) => one - other)
-    .map((day) => ({ day, state: take_day[day] ?? DayState.AHEAD, props: reward[day]! }));
+    .map((day) => ({ day, state: take_day[day] ?? ClaimState.NOT_YET, props: reward[day]! }));
 
 export const propsOf = (reward: FirstDays['reward'][string] = []): Prop[] =>
   reward.map(({ id: prop_id, num: prop_num }) => ({ prop_id, prop_num }));
@@ -59,5 +59,5 @@ export const propsOf = (reward: FirstDays['reward'][string] = []): Prop[] =>
 /** Returns the first day whose reward can be claimed now, or 0 if there is none. */
 export function claimableDay(data: FirstDays): number {
   if (!data.activate) return 0;
-  return daysOf(data).find(({ state }) => state === DayState.OPEN)?.day ?? 0;
+  return daysOf(data).find(({ state }) => state === ClaimState.CLAIMABLE)?.day ?? 0;
 }

@@ -3,6 +3,7 @@ import { showNoReply } from '../../../../core/tools/errorMessages.ts';
 import { navTo } from '../../../../core/tools/navigation.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { canShare, shareFor } from '../../../../core/tools/shareFor.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -26,15 +27,7 @@ import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { packContents, showContent, showProps } from '../base/content.ts';
 import { giftFormOf } from '../base/GiftForm.ts';
 import { giftPage, giftWindow, pulsingPicture } from '../base/giftPage.ts';
-import {
-  ACTIVATED_ELSEWHERE,
-  activationWays,
-  claimableDay,
-  DayState,
-  daysOf,
-  type FirstDays,
-  propsOf,
-} from './firstDays.ts';
+import { ACTIVATED_ELSEWHERE, activationWays, claimableDay, daysOf, type FirstDays, propsOf } from './firstDays.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -126,7 +119,7 @@ export class uiActFirstPayGift extends giftFormOf(page) {
     const { special, take_special, activity_title = '' } = data;
     this.lb_title.text = activity_title;
     this.special_name.text = `立即获得${namesOf(contentOf(special) ?? [])}`;
-    this.special_reward_hadget.active = take_special === DayState.CLAIMED;
+    this.special_reward_hadget.active = take_special === ClaimState.CLAIMED;
     void showContent(this.special_reward, special);
     this.showButtons(data);
     this.showDays(data);
@@ -147,7 +140,7 @@ export class uiActFirstPayGift extends giftFormOf(page) {
     // Afterwards, a button claims the reward of a day, or says that the next one can be claimed tomorrow.
     const isActivated = !ways.length;
     const canClaim = claimableDay(data) > 0;
-    const hasUnclaimedDays = daysOf(data).some(({ state }) => state !== DayState.CLAIMED);
+    const hasUnclaimedDays = daysOf(data).some(({ state }) => state !== ClaimState.CLAIMED);
     this.btn_get.active = canClaim;
     this.btn_getCant.active = isActivated && !canClaim && hasUnclaimedDays;
   }
@@ -167,12 +160,12 @@ export class uiActFirstPayGift extends giftFormOf(page) {
 
   private showDay(node: Node, { day: dayNumber, state, props }: ReturnType<typeof daysOf>[number]): void {
     const parts = fieldsOf(node, dayCell);
-    parts.plate.picture = dayPlate(state === DayState.OPEN ? 'today' : 'plain');
+    parts.plate.picture = dayPlate(state === ClaimState.CLAIMABLE ? 'today' : 'plain');
     parts.dayTitle.text = `第${dayNumber}天`;
     parts.lb_price.text = props[0]?.day_title ?? '';
     showProps(parts.props, propsOf(props));
 
-    const isClaimed = state === DayState.CLAIMED;
+    const isClaimed = state === ClaimState.CLAIMED;
     parts.hadget.active = isClaimed;
     node.opacity = isClaimed ? 190 : 255;
 

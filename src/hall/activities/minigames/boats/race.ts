@@ -1,3 +1,5 @@
+import type { ClaimState } from '../../../../core/wire/ClaimState.ts';
+
 /** A player in the boat race. `rank` counts from 0; it is negative for a player without a rank. */
 export interface Racer {
   uid: number;
@@ -5,15 +7,12 @@ export interface Racer {
   rank: number;
 }
 
-export const RewardState = { AHEAD: 0, OPEN: 1, CLAIMED: 2 } as const;
-
 interface MoveReward {
   dis: number;
   /** The item that the player gets for covering a distance: its id and its amount. */
   id: number;
   num: number;
-  /** Whether the player can claim the reward: a value of `RewardState`. */
-  state: number;
+  state: ClaimState;
 }
 
 /** The details of the boat race. Distances are in meters. */

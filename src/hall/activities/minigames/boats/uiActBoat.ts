@@ -2,6 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { navTo } from '../../../../core/tools/navigation.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { hub } from '../../../../hub.ts';
@@ -11,7 +12,7 @@ import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { type Milestone, milestones } from '../../../../ui/kit/elements/milestones.ts';
+import { milestones } from '../../../../ui/kit/elements/milestones.ts';
 import { nick } from '../../../../ui/kit/elements/nick.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { darkPanel, rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
@@ -34,7 +35,6 @@ import {
   laneOf,
   type RaceData,
   type Racer,
-  RewardState,
   rewardForPlace,
 } from './race.ts';
 import { course, LANE } from './water.ts';
@@ -49,11 +49,6 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** Where the course starts on the screen and how long it is, in design units. */
 const COURSE = { start: -520, length: 740 };
 const MARK_ROW = { shown: 6, pitch: 118 };
-/** How rewards are shown on the bar, by their state. All others are locked. */
-const STEP_STATES: Record<number, Milestone['state']> = {
-  [RewardState.OPEN]: 'open',
-  [RewardState.CLAIMED]: 'claimed',
-};
 
 const rankRow = rowCard(
   { size: [292, 58] },
@@ -167,7 +162,7 @@ class Race extends miniGameFormOf(dayLayout) {
   }
 
   protected override keepsRedDot({ move_rewards = [] }: RaceData): boolean {
-    return move_rewards.some(({ state }) => state === RewardState.OPEN);
+    return move_rewards.some(({ state }) => state === ClaimState.CLAIMABLE);
   }
 
   // ---- boats
@@ -247,7 +242,7 @@ class Race extends miniGameFormOf(dayLayout) {
       title: `${goal}米`,
       icon: D.itemList[id]?.itemIcon,
       count: formatItemNum(id, num),
-      state: STEP_STATES[state] ?? 'locked',
+      state,
     }));
 
     const goals = move_rewards.map((reward) => reward.dis);
@@ -256,7 +251,7 @@ class Race extends miniGameFormOf(dayLayout) {
 
   private async onStepClick(index: number): Promise<void> {
     const reward = this.currDetailData.move_rewards?.[index];
-    if (reward?.state === RewardState.OPEN) await this.claim({ distance: reward.dis });
+    if (reward?.state === ClaimState.CLAIMABLE) await this.claim({ distance: reward.dis });
     else if (reward) showItemTip(reward.id, this.steps.nodeOf(index));
   }
 

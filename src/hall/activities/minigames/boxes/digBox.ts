@@ -1,4 +1,5 @@
 import { GetType } from '../../../../core/constants/miniGames.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 
 interface BoxPrize extends Prop {
@@ -28,7 +29,11 @@ export interface DigBoxData {
 }
 
 export const PrizeState = { WON: 1, LEFT: 2 } as const;
-export const StageState = { CLAIMED: 1, OPEN: 2, AHEAD: 3 } as const;
+/**
+ * Converts the state of an extra reward from `is_receive` or to it: the server sends 1 for `CLAIMED`, 2 for `CLAIMABLE`
+ * and 3 for `NOT_YET`.
+ */
+export const reverseState = (state: number) => (3 - state) as ClaimState;
 /** The steps of the progress bar next to the box of prizes: the numbers of won prizes that are marked on it. */
 export const BAR_STEPS = [1, 2, 3, 4, 5, 6, 7, 8, 9];
 
@@ -50,7 +55,7 @@ export function nextPayType({ prize, free, share, advert, jewel }: DigBoxData, c
 
 /** Returns whether the player has a free dig or an extra reward to claim. */
 export const hasFreeReward = ({ free, accumulated_rewards }: DigBoxData): boolean =>
-  hasDigsLeft(free) || accumulated_rewards.some(({ is_receive }) => is_receive === StageState.OPEN);
+  hasDigsLeft(free) || accumulated_rewards.some(({ is_receive }) => reverseState(is_receive) === ClaimState.CLAIMABLE);
 
 export const wonCount = ({ prize }: DigBoxData): number =>
   prize.filter(({ is_receive }) => is_receive === PrizeState.WON).length;

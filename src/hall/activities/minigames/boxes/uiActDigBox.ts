@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { GetType } from '../../../../core/constants/miniGames.ts';
 import { canShare } from '../../../../core/tools/shareFor.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/commercials/AdSceneType.ts';
@@ -32,8 +33,8 @@ import {
   hasFreeReward,
   nextPayType,
   PrizeState,
+  reverseState,
   type Stage,
-  StageState,
   wonCount,
 } from './digBox.ts';
 import { runPrizeLight, turnOffLights } from './lots.ts';
@@ -173,7 +174,7 @@ export class uiActDigBox extends miniGameFormOf(page) {
       node.y = BAR_LENGTH * barPosition(stage.num);
       showStage(node, stage);
       UIEventListener.Get(node).Click(() => {
-        if (stage.is_receive !== StageState.OPEN) return;
+        if (reverseState(stage.is_receive) !== ClaimState.CLAIMABLE) return;
         void this.claim({ take_type: GetType.EXTRA, total_receive: stage.num, window_flag: 1 });
       });
     });
@@ -240,12 +241,13 @@ function showStage(node: Node, { num, reward_id, is_receive }: Stage): void {
   if (iconUrl) void hub.util_ui.setStatic(parts.icon, { url: iconUrl });
   parts.info.text = reward?.reward_info || reward?.reward_name || '';
 
-  const isClaimed = is_receive === StageState.CLAIMED;
-  const isClaimable = is_receive === StageState.OPEN;
+  const state = reverseState(is_receive);
+  const isClaimed = state === ClaimState.CLAIMED;
+  const isClaimable = state === ClaimState.CLAIMABLE;
   parts.desc.text = `挖${num}次获得`;
   if (isClaimable) parts.desc.text = '可领取';
   if (isClaimed) parts.desc.text = '已领取';
-  parts.closedBox.active = is_receive === StageState.AHEAD;
+  parts.closedBox.active = state === ClaimState.NOT_YET;
   parts.tick.active = isClaimed;
   parts.point.active = isClaimable;
   node.opacity = isClaimed ? 140 : 255;

@@ -3,6 +3,7 @@ import { navTo } from '../../../../core/tools/navigation.ts';
 import { sum } from '../../../../core/tools/sum.ts';
 import { inOneLine, withBreak } from '../../../../core/tools/texts.ts';
 import { formatDate } from '../../../../core/tools/times.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { Toggle } from '../../../../engine/widgets/Toggle.ts';
@@ -25,7 +26,7 @@ import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { withRedDot } from '../../../main/featureButtons.ts';
 import { type ActivityParms, activityFormOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
-import { Grade, sortTasks, titledTaskText } from '../../taskPages/gradedTasks.ts';
+import { sortTasks, titledTaskText } from '../../taskPages/gradedTasks.ts';
 import { indentTask, showTask, taskRow } from '../../taskPages/taskRow.ts';
 import { type CollectionData, type CollectionTask, claimableCount, gradeCount, type TaskGroup } from './collection.ts';
 
@@ -144,10 +145,10 @@ class CollectionPage extends activityFormOf(page) {
     if (gift?.reward_icon) void hub.util_ui.setStatic(this.giftIcon, { url: gift.reward_icon }, null);
     else this.giftIcon.picture = null;
 
-    const { all_task_status: status = Grade.RUNNING, all_task_time: claimTime } = taskGroup;
-    const isClaimed = status === Grade.CLAIMED;
-    this.btn_get_final_reward.active = status === Grade.OPEN;
-    this.btn_not_get_final_reward.active = status === Grade.RUNNING;
+    const { all_task_status: status = ClaimState.NOT_YET, all_task_time: claimTime } = taskGroup;
+    const isClaimed = status === ClaimState.CLAIMED;
+    this.btn_get_final_reward.active = status === ClaimState.CLAIMABLE;
+    this.btn_not_get_final_reward.active = status === ClaimState.NOT_YET;
     this.giftDate.text = isClaimed ? formatDate('yyyy.MM.dd', 1000 * claimTime) : '';
 
     // The progress disappears once the gift is claimed.

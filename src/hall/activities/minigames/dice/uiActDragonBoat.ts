@@ -1,4 +1,5 @@
 import { format } from '../../../../core/tools/numbers.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { dieFace } from '../../../../ui/kit/dice.ts';
@@ -13,7 +14,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
-import { Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
+import type { GradedTask } from '../../taskPages/gradedTasks.ts';
 import { taskRow } from '../../taskPages/taskRow.ts';
 import { periodText } from '../frame/period.ts';
 import { diceBoard } from './DiceBoard.ts';
@@ -75,7 +76,8 @@ export interface BoatData extends DiceData {
 }
 
 const canRoll = ({ num: diceLeft, prop_num: dicePerRoll }: BoatData) => diceLeft >= dicePerRoll;
-const hasClaimableTask = (tasks: readonly GradedTask[] = []) => tasks.some(({ status }) => status.includes(Grade.OPEN));
+const hasClaimableTask = (tasks: readonly GradedTask[] = []) =>
+  tasks.some(({ status }) => status.includes(ClaimState.CLAIMABLE));
 
 /** A dice game with one kind of dice, which players earn by completing tasks. */
 @activityWindow('hall_dice://uiActDragonBoat', { title: '龙舟寻宝' }, page)

@@ -1,3 +1,4 @@
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { countOf, itemCountText } from '../../../../services/player/me.ts';
@@ -16,7 +17,6 @@ import { darkPanel, rowCard, tray } from '../../../../ui/kit/elements/surfaces.t
 import { fieldsOf, withOwnFields } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
-import { Grade } from '../../taskPages/gradedTasks.ts';
 import { periodText } from '../frame/period.ts';
 import { gameScreen, slideInTopBar } from '../frame/stage.ts';
 import { diceBoard } from './DiceBoard.ts';
@@ -162,7 +162,7 @@ export class uiActMonopoly extends diceGameOf(layout) {
     setNumber(this.touzi_s, itemCountText(specialDie, String));
     this.touzi_s_redPoint.active = specialDice > 0;
 
-    const claimableTasks = daily_tasks.filter(({ status }) => status.includes(Grade.OPEN));
+    const claimableTasks = daily_tasks.filter(({ status }) => status.includes(ClaimState.CLAIMABLE));
     this.setRedDotCount(claimableTasks.length + normalDice + specialDice);
   }
 

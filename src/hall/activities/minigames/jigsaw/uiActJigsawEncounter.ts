@@ -1,5 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { RewardState } from '../../../../core/constants/miniGames.ts';
+import { fromOneBased } from '../../../../core/wire/ClaimState.ts';
 import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { registerSounds } from '../../../../engine/sound/sounds.ts';
@@ -12,7 +13,7 @@ import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { clipped, group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
-import { type Milestone, milestones } from '../../../../ui/kit/elements/milestones.ts';
+import { milestones } from '../../../../ui/kit/elements/milestones.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { card, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
@@ -36,11 +37,6 @@ registerSounds({ [UNLOCK_SOUND]: 'ui-unlock' });
 const [COLUMNS, ROWS] = [3, 3];
 const [PIECE_WIDTH, PIECE_HEIGHT] = [178, 116];
 const PICTURE_SIZE = [COLUMNS * PIECE_WIDTH, ROWS * PIECE_HEIGHT] as const;
-/** How rewards are shown on the bar, by their state. All others are locked. */
-const STEP_STATES: Record<number, Milestone['state']> = {
-  [RewardState.Available]: 'open',
-  [RewardState.Done]: 'claimed',
-};
 
 const cover = group(
   {},
@@ -125,13 +121,13 @@ export class uiActJigsawEncounter extends miniGameFormOf(page) {
     const states = data.active?.progress_state ?? [];
     const steps = progress.map((reward, index) => {
       const { max: requiredPieces } = reward;
-      const { num = 0, state = RewardState.None } = states[index] ?? {};
+      const { num = 0, state } = states[index] ?? {};
       return {
         at: requiredPieces / pieceCount,
         title: `${Math.min(num, requiredPieces)}/${requiredPieces}`,
         icon: D.itemList[reward.prop_id]?.itemIcon,
         count: amountOf(reward),
-        state: STEP_STATES[state] ?? 'locked',
+        state: fromOneBased(state),
       };
     });
 

@@ -1,3 +1,4 @@
+import { ClaimState, fromOneBased } from '../../../../core/wire/ClaimState.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import { goalProgress } from '../../base/goalProgress.ts';
 
@@ -36,8 +37,6 @@ export interface LadderData {
 }
 
 export const Track = { FOR_SALE: 1, OPEN: 2 } as const;
-/** The state of a reward. 0 and 1 both mean that it can't be claimed yet. */
-export const RewardState = { AHEAD: 1, OPEN: 2, CLAIMED: 3 } as const;
 /** The kind of reward to claim (`reward_type`). */
 export const RewardKind = { ANY: 0, FREE: 1, SUPERIOR: 2 } as const;
 /** How many rewards to claim at once (`receive_type`). */
@@ -46,7 +45,7 @@ export const ClaimScope = { ONE: 1, ALL: 2 } as const;
 /** One of the rewards of a level. */
 export interface LevelReward extends Prop {
   id: number;
-  status: number;
+  status: ClaimState;
   unlocked: boolean;
   reward_type: number;
 }
@@ -63,11 +62,11 @@ export function ladderRows({ confs, u_data }: LadderData): Row[] {
 
   return confs.map((level, index) => {
     const { id, desk_num } = level;
-    const freeStatus = u_data.normal_info?.[index]?.is_receive ?? RewardState.AHEAD;
+    const freeStatus = fromOneBased(u_data.normal_info?.[index]?.is_receive);
     const free = { id, status: freeStatus, unlocked: true, reward_type: RewardKind.FREE };
 
     // The server reports one state for both paid rewards of a level.
-    const paidStatus = u_data.superior_info?.[index]?.is_receive ?? RewardState.AHEAD;
+    const paidStatus = fromOneBased(u_data.superior_info?.[index]?.is_receive);
     const paid = { id, status: paidStatus, unlocked: hasPaidAccess, reward_type: RewardKind.SUPERIOR };
 
     return {
@@ -82,7 +81,7 @@ export function ladderRows({ confs, u_data }: LadderData): Row[] {
   });
 }
 
-const isClaimable = ({ status, unlocked }: LevelReward): boolean => status === RewardState.OPEN && unlocked;
+const isClaimable = ({ status, unlocked }: LevelReward): boolean => status === ClaimState.CLAIMABLE && unlocked;
 export const hasClaimableReward = ({ itemlist }: Row): boolean => itemlist.some(isClaimable);
 
 /**

@@ -1,5 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { formatTime_obj } from '../../../../core/tools/times.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
@@ -30,7 +31,6 @@ import {
   ladderRows,
   levelToShow,
   RewardKind,
-  RewardState,
   type Row,
   Track,
 } from './ladder.ts';
@@ -179,7 +179,7 @@ export class uiActGameReward extends activityFormOf(page) {
 
   private drawReward(node: Node, levelReward: LevelReward): void {
     const { prize, lock, tick, due } = fieldsOf(node, cell);
-    const isClaimed = levelReward.status === RewardState.CLAIMED;
+    const isClaimed = levelReward.status === ClaimState.CLAIMED;
 
     showReward(prize.node, levelReward);
     prize.node.opacity = isClaimed ? 120 : 255;
@@ -187,12 +187,12 @@ export class uiActGameReward extends activityFormOf(page) {
     tick.active = isClaimed;
     // The red dot is also shown on a paid reward that is still locked, so that players see what they would get by
     // unlocking it.
-    due.active = levelReward.status === RewardState.OPEN;
+    due.active = levelReward.status === ClaimState.CLAIMABLE;
     UIEventListener.Get(prize.node).Click(() => this.claimReward(levelReward));
   }
 
   private claimReward({ id: index, status, unlocked, reward_type }: LevelReward): void {
-    if (status !== RewardState.OPEN) return;
+    if (status !== ClaimState.CLAIMABLE) return;
     if (this.isOver) hub.UiToast.showToast('活动已结束', 2);
     else if (!unlocked) hub.UiToast.showToast('解锁进阶奖励后即可领取');
     else void this.claim({ receive_type: ClaimScope.ONE, reward_type, index });

@@ -7,6 +7,7 @@ import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { canShare, type ShareWay } from '../../../../core/tools/shareFor.ts';
 import { inOneLine } from '../../../../core/tools/texts.ts';
 import { timeDurationDay } from '../../../../core/tools/times.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import { env } from '../../../../engine/env.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
@@ -296,8 +297,8 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
     if (this.isBusy) return;
 
     const state = stepState(times, this.currDetailData);
-    if (state !== 'open') {
-      hub.UiToast.showToast(state === 'claimed' ? '奖励已领取' : '条件不足，无法领取');
+    if (state !== ClaimState.CLAIMABLE) {
+      hub.UiToast.showToast(state === ClaimState.CLAIMED ? '奖励已领取' : '条件不足，无法领取');
       return;
     }
 
@@ -317,14 +318,14 @@ export class UiActLotteryWheel extends miniGameFormOf(page) {
 }
 
 /** Shows an extra reward. `rewardId` is a row of `rewardConfig`. */
-function showStep(node: Node, rewardId: number, requirement: string, state: ReturnType<typeof stepState>): void {
+function showStep(node: Node, rewardId: number, requirement: string, state: ClaimState): void {
   const { cell, name, needs, tick, point } = fieldsOf(node, stepLayout);
   const [prop] = rewardOf(rewardId);
   if (prop) showReward(cell, prop);
   name.text = inOneLine(D.rewardConfig[rewardId]?.reward_name ?? '');
   needs.text = requirement;
 
-  tick.active = state === 'claimed';
-  point.active = state === 'open';
-  node.opacity = state === 'claimed' ? 150 : 255;
+  tick.active = state === ClaimState.CLAIMED;
+  point.active = state === ClaimState.CLAIMABLE;
+  node.opacity = state === ClaimState.CLAIMED ? 150 : 255;
 }

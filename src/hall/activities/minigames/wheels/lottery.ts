@@ -1,4 +1,5 @@
 import { ShowType } from '../../../../core/constants/miniGames.ts';
+import { ClaimState, claimStateOf } from '../../../../core/wire/ClaimState.ts';
 
 /** The details of the lottery wheel. */
 export interface LotteryData {
@@ -67,16 +68,12 @@ export function nextSpinType(
   return ShowType.None;
 }
 
-type StepState = 'claimed' | 'open' | 'locked';
-
-export function stepState(times: number, { total_count = 0, total_receive_step = [] }: LotteryData): StepState {
-  if (total_receive_step.includes(times)) return 'claimed';
-  return total_count >= times ? 'open' : 'locked';
-}
+export const stepState = (times: number, { total_count = 0, total_receive_step = [] }: LotteryData): ClaimState =>
+  claimStateOf({ isReached: total_count >= times, isClaimed: total_receive_step.includes(times) });
 
 /** The number of free spins that the player has left, and of extra rewards that they can claim. */
 export function claimableCount(data: LotteryData): number {
   const { free_rem_num: freeSpins, vip_add: vipSpins = 0, total_reward: extraRewards = [] } = data;
-  const openRewards = extraRewards.filter(({ times }) => stepState(times, data) === 'open');
+  const openRewards = extraRewards.filter(({ times }) => stepState(times, data) === ClaimState.CLAIMABLE);
   return freeSpins + vipSpins + openRewards.length;
 }

@@ -4,6 +4,7 @@ import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { successOrShowFailure } from '../../../../core/tools/replies.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { BountyReward, BountySchedule } from '../../../../core/wire/hall/bounty.ts';
 import type { Task } from '../../../../core/wire/hall/tasks.ts';
 import type { HallReply } from '../../../../core/wire/hallMessages.ts';
@@ -14,7 +15,7 @@ import type { Purchase } from '../../../../services/shop/Buying.ts';
 import { highlightGoods, purchaseTexts } from '../../../../services/shop/purchaseWords.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import { PassManager } from '../PassManager.ts';
-import { type Level, RewardStatus, Track } from '../track/levels.ts';
+import { type Level, Track } from '../track/levels.ts';
 import { bountyLevels } from './bounty.ts';
 import { bountyService } from './bountyService.ts';
 
@@ -279,7 +280,7 @@ export class BountyManager extends PassManager {
       const requiredLevel = D.Bountyreward[reward.rewardid]?.bounty_lv ?? Number.POSITIVE_INFINITY;
       const isReached = requiredLevel <= this.user.user_lv;
       // Rewards that were already claimed stay claimed.
-      if (isReached && reward.status2 === RewardStatus.CLOSED) reward.status2 = RewardStatus.OPEN;
+      if (isReached && reward.status2 === ClaimState.NOT_YET) reward.status2 = ClaimState.CLAIMABLE;
     }
 
     eventMananger.sendEvent(EventName.on_bounty_buy);
@@ -292,7 +293,7 @@ const STATUS_FIELDS = { [Track.FREE]: 'status1', [Track.PAID]: 'status2' } as co
 /** Marks a reward of the bounty pass as claimed and updates the red dots. */
 function markClaimed(reward: BountyReward, track: keyof typeof STATUS_FIELDS): void {
   const statusField = STATUS_FIELDS[track];
-  if (reward[statusField] !== RewardStatus.OPEN) return;
-  reward[statusField] = RewardStatus.CLAIMED;
+  if (reward[statusField] !== ClaimState.CLAIMABLE) return;
+  reward[statusField] = ClaimState.CLAIMED;
   eventMananger.sendEvent(EventName.on_bounty_rewardchange, track, CLAIMED);
 }

@@ -1,7 +1,8 @@
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { BountyReward } from '../../../../core/wire/hall/bounty.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import { toProps } from '../../../../services/player/items.ts';
-import { createTrackRewards, type Level, RewardStatus } from '../track/levels.ts';
+import { createTrackRewards, type Level } from '../track/levels.ts';
 
 declare module '../../../../core/config/D.ts' {
   interface Tables {
@@ -46,9 +47,9 @@ export const nonEmptyProps = (items?: readonly number[], counts?: readonly numbe
  * Returns the state of a paid reward. Some servers report it as open once its level is reached, but without the card it
  * can't be claimed.
  */
-function paidState({ status2 }: BountyReward, hasCard: boolean): RewardStatus {
-  if (status2 === RewardStatus.OPEN && !hasCard) return RewardStatus.CLOSED;
-  return Math.min(status2, RewardStatus.CLAIMED) as RewardStatus;
+function paidState({ status2 }: BountyReward, hasCard: boolean): ClaimState {
+  if (status2 === ClaimState.CLAIMABLE && !hasCard) return ClaimState.NOT_YET;
+  return Math.min(status2, ClaimState.CLAIMED) as ClaimState;
 }
 
 /**
@@ -67,7 +68,7 @@ export function bountyLevels(
     levels.push({
       id: state.rewardid,
       level: row.bounty_lv,
-      free: createTrackRewards(nonEmptyProps(row.normal_gift, row.normal_num), state.status1 as RewardStatus),
+      free: createTrackRewards(nonEmptyProps(row.normal_gift, row.normal_num), state.status1 as ClaimState),
       paid: createTrackRewards(nonEmptyProps(row.high_gift, row.high_num), paidState(state, hasCard)),
       isBig: row.if_highlight === 1,
     });

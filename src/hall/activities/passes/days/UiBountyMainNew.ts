@@ -1,6 +1,7 @@
 import { userHelper } from '../../../../core/records/UserHelper.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { formatTime_obj } from '../../../../core/tools/times.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import { env } from '../../../../engine/env.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { registerSounds } from '../../../../engine/sound/sounds.ts';
@@ -25,8 +26,8 @@ import { soldGoods } from '../../base/soldGoods.ts';
 import { askForReminder } from '../../signIn/reminder.ts';
 import { dayColumn, showColumn } from './dayColumn.ts';
 import {
-  BagState,
   BagType,
+  bagStates,
   type DayBags,
   type DayPassData,
   focusedDayIndex,
@@ -149,19 +150,18 @@ export class UiBountyMainNew extends activityFormOf(page) {
 
   private drawDay(cell: Node, day: number, bags: DayBags): void {
     const hasUnlockedBags = isUnlocked(this.data);
+    const { free, paid } = bagStates(bags);
     const showTooEarly = () => hub.UiToast.showToast(`第${day}天才能可领取奖励哦`);
 
     const tapFree = () => {
-      const { free_shop_draw_status: status, free_shop_id: bagId } = bags;
-      if (status === BagState.LATER) showTooEarly();
-      else if (status === BagState.OPEN) void this.claimBag(day, BagType.FREE, bagId);
+      if (free === ClaimState.NOT_YET) showTooEarly();
+      else if (free === ClaimState.CLAIMABLE) void this.claimBag(day, BagType.FREE, bags.free_shop_id);
     };
 
     const tapPaid = () => {
-      const { senior_shop_draw_status: status, senior_shop_id: bagId } = bags;
-      const isOpen = status === BagState.OPEN;
-      if (status === BagState.LATER) showTooEarly();
-      else if (isOpen && hasUnlockedBags) void this.claimBag(day, BagType.PAID, bagId);
+      const isOpen = paid === ClaimState.CLAIMABLE;
+      if (paid === ClaimState.NOT_YET) showTooEarly();
+      else if (isOpen && hasUnlockedBags) void this.claimBag(day, BagType.PAID, bags.senior_shop_id);
       else if (isOpen) this.showOffer();
     };
 

@@ -1,10 +1,11 @@
 import { D } from '../../../../core/config/D.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image } from '../../../../ui/kit/elements/basic.ts';
 import { dayCell, showDay } from '../../../../ui/kit/elements/dayCell.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
-import { BagState, type DayBags } from './dayPass.ts';
+import { bagStates, type DayBags } from './dayPass.ts';
 
 const BAG_HEIGHT = 168;
 const GAP = 8;
@@ -26,8 +27,8 @@ interface BagView {
   day: number;
   /** The row of `rewardConfig` with the contents of the bag. */
   rewardId: number;
-  /** Whether the player can claim the bag, a value of `BagState`. Without it, the bag is shown without a state. */
-  status?: number;
+  /** Without it, the bag is shown without a state. */
+  status?: ClaimState;
   isPaid: boolean;
   /** Whether the player has to unlock the bag first. */
   isLocked?: boolean;
@@ -45,14 +46,14 @@ export function showBag(cell: Node, { day, rewardId, status, isPaid, isLocked = 
     words: reward.reward_name ?? '',
     note: bagNote(status, isLocked),
     tone: isPaid ? 'today' : 'plain',
-    stamp: status === BagState.CLAIMED ? CLAIMED_STAMP : undefined,
-    isOpen: status === BagState.OPEN && !isLocked,
+    stamp: status === ClaimState.CLAIMED ? CLAIMED_STAMP : undefined,
+    isOpen: status === ClaimState.CLAIMABLE && !isLocked,
   });
 }
 
-function bagNote(status: number | undefined, isLocked: boolean): string | undefined {
-  if (status === BagState.LATER) return '未到';
-  if (status === BagState.OPEN) return isLocked ? '待解锁' : '可领取';
+function bagNote(status: ClaimState | undefined, isLocked: boolean): string | undefined {
+  if (status === ClaimState.NOT_YET) return '未到';
+  if (status === ClaimState.CLAIMABLE) return isLocked ? '待解锁' : '可领取';
   return undefined;
 }
 
@@ -66,15 +67,16 @@ interface DayView {
 
 export function showColumn(node: Node, { day, bags, isUnlocked, tapFree, tapPaid }: DayView): void {
   const { freeBag, paidBag, lockicon_c } = fieldsOf(node, dayColumn);
+  const states = bagStates(bags);
 
-  showBag(freeBag, { day, rewardId: bags.free_shop_id, status: bags.free_shop_draw_status, isPaid: false });
+  showBag(freeBag, { day, rewardId: bags.free_shop_id, status: states.free, isPaid: false });
   UIEventListener.Get(freeBag).Click(tapFree);
 
   const isLocked = !isUnlocked;
   showBag(paidBag, {
     day,
     rewardId: bags.senior_shop_id,
-    status: bags.senior_shop_draw_status,
+    status: states.paid,
     isPaid: true,
     isLocked,
   });

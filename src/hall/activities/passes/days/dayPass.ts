@@ -1,8 +1,7 @@
+import { ClaimState, fromOneBased } from '../../../../core/wire/ClaimState.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import { rewardOf } from '../../../../services/player/items.ts';
 
-/** The state of a day's bag of items. */
-export const BagState = { LATER: 1, OPEN: 2, CLAIMED: 3 } as const;
 /** The kind of bag to claim (`gift_bag_type`). */
 export const BagType = { FREE: 1, PAID: 2 } as const;
 
@@ -26,10 +25,15 @@ export interface DayPassData {
 
 export const isUnlocked = ({ shop_buy_status }: DayPassData): boolean => shop_buy_status === 1;
 
+/** Returns whether the player can claim the free and the paid bag of a day. */
+export const bagStates = (bags: DayBags) => ({
+  free: fromOneBased(bags.free_shop_draw_status),
+  paid: fromOneBased(bags.senior_shop_draw_status),
+});
+
 function hasClaimableBag(bags: DayBags, arePaidBagsUnlocked: boolean): boolean {
-  const isFreeBagOpen = bags.free_shop_draw_status === BagState.OPEN;
-  const isPaidBagOpen = arePaidBagsUnlocked && bags.senior_shop_draw_status === BagState.OPEN;
-  return isFreeBagOpen || isPaidBagOpen;
+  const { free, paid } = bagStates(bags);
+  return free === ClaimState.CLAIMABLE || (arePaidBagsUnlocked && paid === ClaimState.CLAIMABLE);
 }
 
 export const hasOpenBag = (data: DayPassData): boolean =>
@@ -43,7 +47,7 @@ export function focusedDayIndex(data: DayPassData): number {
   const days = data.gift_bag_list;
   const claimableDay = days.findIndex((bags) => hasClaimableBag(bags, isUnlocked(data)));
   if (claimableDay >= 0) return claimableDay;
-  const nextDay = days.findIndex((bags, index) => index > 0 && bags.free_shop_draw_status === BagState.LATER);
+  const nextDay = days.findIndex((bags, index) => index > 0 && bagStates(bags).free === ClaimState.NOT_YET);
   return Math.max(0, nextDay);
 }
 

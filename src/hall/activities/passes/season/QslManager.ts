@@ -5,6 +5,7 @@ import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import { Hall } from '../../../../core/wire/hallMessages.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
@@ -15,9 +16,9 @@ import { mergeProps } from '../../../../services/player/items.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
 import { showAndSetUp, showForm } from '../../../../ui/forms/showForm.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
-import { Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
+import type { GradedTask } from '../../taskPages/gradedTasks.ts';
 import { PassManager } from '../PassManager.ts';
-import { type Level, RewardStatus, Track } from '../track/levels.ts';
+import { type Level, Track } from '../track/levels.ts';
 import { qslService } from './qslService.ts';
 import { SeasonDots } from './SeasonDots.ts';
 import {
@@ -248,8 +249,8 @@ export class QslManager extends PassManager {
     const status_free = [...user.status_free];
     const status_card = [...user.status_card];
     for (const { id, free, paid } of claimedLevels) {
-      if (includesFree && free.state === RewardStatus.OPEN) status_free.push(id);
-      if (includesPaid && paid.state === RewardStatus.OPEN) status_card.push(id);
+      if (includesFree && free.state === ClaimState.CLAIMABLE) status_free.push(id);
+      if (includesPaid && paid.state === ClaimState.CLAIMABLE) status_card.push(id);
     }
 
     this.currUserData = { ...user, status_free, status_card };
@@ -309,13 +310,13 @@ export class QslManager extends PassManager {
   }
 
   isGetAllLevelReward(): boolean {
-    const isDone = ({ state }: Level['free']) => state === RewardStatus.CLAIMED;
+    const isDone = ({ state }: Level['free']) => state === ClaimState.CLAIMED;
     return this.levels.every(({ free, paid }) => isDone(free) && (!this.isBuy || isDone(paid)));
   }
 
   isGetAllTaskReward(): boolean {
     const tasks = [...this.currTaskList_1, ...this.currTaskList_2];
-    return tasks.every(({ status }) => status.every((grade) => grade === Grade.CLAIMED));
+    return tasks.every(({ status }) => status.every((grade) => grade === ClaimState.CLAIMED));
   }
 
   packageData(rewardId: number | undefined): Prop[] {

@@ -3,13 +3,14 @@ import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { sleep } from '../../../../core/timers/sleep.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import { log } from '../../../../engine/log.ts';
 import { hub } from '../../../../hub.ts';
 import { isWithinLimit } from '../../../../services/shop/goodsTexts.ts';
 import { isOwned } from '../../../../services/shop/offers.ts';
-import { Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
-import { type Level, RewardStatus } from '../track/levels.ts';
+import type { GradedTask } from '../../taskPages/gradedTasks.ts';
+import type { Level } from '../track/levels.ts';
 import type { QslManager } from './QslManager.ts';
 
 declare module '../../../../core/wire/hall/shop.ts' {
@@ -25,7 +26,7 @@ declare module '../../../../core/events/Events.ts' {
 }
 
 const countClaimable = (tasks: readonly GradedTask[]) =>
-  tasks.filter(({ status }) => status.includes(Grade.OPEN)).length;
+  tasks.filter(({ status }) => status.includes(ClaimState.CLAIMABLE)).length;
 
 /** How long to wait before the rewards are counted, in milliseconds. */
 const COUNT_DELAY = 100;
@@ -33,8 +34,8 @@ const COUNT_DELAY = 100;
 function countOpenRewards(levels: readonly Level[]): number {
   let count = 0;
   for (const { free, paid } of levels) {
-    if (free.state === RewardStatus.OPEN) count += free.props.length;
-    if (paid.state === RewardStatus.OPEN) count += paid.props.length;
+    if (free.state === ClaimState.CLAIMABLE) count += free.props.length;
+    if (paid.state === ClaimState.CLAIMABLE) count += paid.props.length;
   }
   return count;
 }

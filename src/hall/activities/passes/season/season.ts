@@ -1,8 +1,9 @@
 import { D } from '../../../../core/config/D.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import { rewardOf } from '../../../../services/player/items.ts';
 import type { GradedTask } from '../../taskPages/gradedTasks.ts';
-import { createTrackRewards, type Level, RewardStatus } from '../track/levels.ts';
+import { createTrackRewards, type Level } from '../track/levels.ts';
 
 /** A level of the season. Rewards are rows of `rewardConfig`. */
 export interface SeasonLevel {
@@ -73,10 +74,10 @@ export const sortedRewardOf = (id?: number): Prop[] => sortItems(rewardOf(id));
 
 /** Returns each level with its rewards and their state for the player. */
 export function seasonLevels(rows: readonly SeasonLevel[], user: SeasonUser): Level[] {
-  const statusOf = (levelId: number, claimedIds: readonly number[], isTrackUnlocked: boolean): RewardStatus => {
-    if (claimedIds.includes(levelId)) return RewardStatus.CLAIMED;
+  const statusOf = (levelId: number, claimedIds: readonly number[], isTrackUnlocked: boolean): ClaimState => {
+    if (claimedIds.includes(levelId)) return ClaimState.CLAIMED;
     const isReached = levelId <= user.user_lv;
-    return isReached && isTrackUnlocked ? RewardStatus.OPEN : RewardStatus.CLOSED;
+    return isReached && isTrackUnlocked ? ClaimState.CLAIMABLE : ClaimState.NOT_YET;
   };
 
   // The free track is always unlocked, the paid one only after its purchase.

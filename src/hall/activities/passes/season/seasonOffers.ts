@@ -2,6 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { PAID_TRACK, SEASON_PASS } from '../../../../services/activity/passNames.ts';
@@ -10,7 +11,6 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import { type Offer, OfferForm, offerLayout } from '../offers/OfferForm.ts';
-import { RewardStatus } from '../track/levels.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -98,7 +98,7 @@ export class UiQslBuyLevelAll extends SeasonOffer {
     if (!currConfig || qslManager.isBuy) return null;
 
     // The offer contains the free rewards that the player hasn't claimed yet, all paid ones, and those for the purchase.
-    const unclaimedLevels = levels.filter(({ free }) => free.state !== RewardStatus.CLAIMED);
+    const unclaimedLevels = levels.filter(({ free }) => free.state !== ClaimState.CLAIMED);
     const freeRewards = unclaimedLevels.flatMap(({ free }) => free.props);
     const paidRewards = qslManager.getAllCardItemInfo();
     const purchaseRewards = qslManager.packageData(currConfig.buyrewardid);

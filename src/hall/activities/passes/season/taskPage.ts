@@ -1,6 +1,7 @@
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../../../core/events/EventName.ts';
 import { navTo } from '../../../../core/tools/navigation.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { trackLatest } from '../../../../engine/trackLatest.ts';
 import { hub } from '../../../../hub.ts';
@@ -16,14 +17,7 @@ import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { card, darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import type { FieldsOf } from '../../../../ui/kit/layout.ts';
 import { blinkHint } from '../../../widgets/blinkHint.ts';
-import {
-  Grade,
-  type GradedTask,
-  openGrade,
-  sortTasks,
-  taskState,
-  titledTaskText,
-} from '../../taskPages/gradedTasks.ts';
+import { type GradedTask, openGrade, sortTasks, taskState, titledTaskText } from '../../taskPages/gradedTasks.ts';
 import { showTask, taskRow } from '../../taskPages/taskRow.ts';
 import { showDaysLeft } from './daysTip.ts';
 import { DAILY_TASKS } from './season.ts';
@@ -100,7 +94,7 @@ export class TaskPage {
   private drawTabs(taskLists: GradedTask[][], selectedTab: number): void {
     for (const [index, toggle] of this.form.toggleContainer.toggles.entries()) {
       const tasks = taskLists[index]!;
-      const claimedCount = tasks.filter(({ status }) => status.includes(Grade.CLAIMED)).length;
+      const claimedCount = tasks.filter(({ status }) => status.includes(ClaimState.CLAIMED)).length;
       const caption = `${TITLES[index]}(${claimedCount}/${tasks.length})`;
 
       for (const label of tabLabels(toggle.node)) {
@@ -145,7 +139,7 @@ export class TaskPage {
     blinkHint(this.form.taskFinger, false);
 
     const allTasks = [...qslManager.currTaskList_1, ...qslManager.currTaskList_2];
-    const hasReward = allTasks.some((task) => taskState(task) === Grade.OPEN);
+    const hasReward = allTasks.some((task) => taskState(task) === ClaimState.CLAIMABLE);
     if (hasReward) void qslManager.getTaskReward(ALL_TASKS);
     else hub.UiToast.showToast('暂无奖励，请努力完成任务');
   }

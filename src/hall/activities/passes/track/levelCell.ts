@@ -1,3 +1,4 @@
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
@@ -11,7 +12,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import type { RowState } from '../../../../ui/kit/skins/panels.ts';
 import { badgePlate } from '../../../../ui/kit/skins/parts.ts';
 import { glow } from './Glow.ts';
-import { type Level, RewardStatus, Track } from './levels.ts';
+import { type Level, Track } from './levels.ts';
 import { showPrizes } from './prizes.ts';
 
 /** Height of the band between the two tracks, where the level's number is shown. */
@@ -104,8 +105,8 @@ function badgeColorOf({ level }: Level, { playerLevel, isPreview }: LevelView): 
 function showTrack(card: Node, level: Level, track: Track, view: LevelView): void {
   const { glow, redDot, prizes } = fieldsOf(card, sampleCard);
   const { props, state } = track === Track.PAID ? level.paid : level.free;
-  const isClaimable = state === RewardStatus.OPEN && !view.isPreview;
-  const isClaimed = state === RewardStatus.CLAIMED && !view.isPreview;
+  const isClaimable = state === ClaimState.CLAIMABLE && !view.isPreview;
+  const isClaimed = state === ClaimState.CLAIMED && !view.isPreview;
   const isLocked = track === Track.PAID && !view.isPaid;
   const isReached = level.level <= view.playerLevel;
   const hasRewards = props.length > 0;

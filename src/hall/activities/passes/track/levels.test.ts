@@ -1,13 +1,7 @@
 import { expect, test } from 'vitest';
+import type { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import { bountyLevels } from '../bounty/bounty.ts';
-import {
-  claimableLevels,
-  createTrackRewards,
-  focusIndex,
-  type Level,
-  nextBigReward,
-  type RewardStatus,
-} from './levels.ts';
+import { claimableLevels, createTrackRewards, focusIndex, type Level, nextBigReward } from './levels.ts';
 
 const PROPS = [{ prop_id: 1, prop_num: 1 }];
 
@@ -17,7 +11,7 @@ const PROPS = [{ prop_id: 1, prop_num: 1 }];
  */
 const parseLevels = (text: string): Level[] =>
   text.split(' ').map((signs, at) => {
-    const side = (sign: string) => createTrackRewards(sign === '-' ? [] : PROPS, Number(sign) as RewardStatus);
+    const side = (sign: string) => createTrackRewards(sign === '-' ? [] : PROPS, Number(sign) as ClaimState);
     return { id: at + 1, level: at + 1, free: side(signs[0]!), paid: side(signs[1]!), isBig: signs[2] === '!' };
   });
 

@@ -1,13 +1,10 @@
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
-
-/** The state of a reward. A reward that doesn't exist counts as claimed. */
-export const RewardStatus = { CLOSED: 0, OPEN: 1, CLAIMED: 2 } as const;
-export type RewardStatus = (typeof RewardStatus)[keyof typeof RewardStatus];
 
 /** The rewards of a level on one of the pass's two tracks, the free or the paid one. */
 export interface TrackRewards {
   props: Prop[];
-  state: RewardStatus;
+  state: ClaimState;
 }
 
 export interface Level {
@@ -25,12 +22,13 @@ export interface Level {
 export const Track = { BOTH: 0, FREE: 1, PAID: 2 } as const;
 export type Track = (typeof Track)[keyof typeof Track];
 
-export const createTrackRewards = (props: Prop[], state: RewardStatus): TrackRewards => ({
+export const createTrackRewards = (props: Prop[], state: ClaimState): TrackRewards => ({
   props,
-  state: props.length ? state : RewardStatus.CLAIMED,
+  state: props.length ? state : ClaimState.CLAIMED,
 });
 
-const isClaimable = ({ free, paid }: Level) => free.state === RewardStatus.OPEN || paid.state === RewardStatus.OPEN;
+const isClaimable = ({ free, paid }: Level) =>
+  free.state === ClaimState.CLAIMABLE || paid.state === ClaimState.CLAIMABLE;
 
 export const claimableLevels = (levels: readonly Level[]): Level[] => levels.filter(isClaimable);
 

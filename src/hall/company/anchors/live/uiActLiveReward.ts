@@ -1,5 +1,6 @@
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import { env } from '../../../../engine/env.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
@@ -12,7 +13,6 @@ import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { activityFormOf, type ClaimReply } from '../../../activities/base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../../activities/base/activityWindow.ts';
 import {
-  Grade,
   type GradedTask,
   openGrade,
   sortTasks,
@@ -90,7 +90,7 @@ export class uiActLiveReward extends activityFormOf(page) {
     // Updates the red dot, because a stream that has just ended may have unlocked rewards. A task has several grades,
     // each with a reward of its own.
     const grades = task_list.flatMap(({ status }) => status);
-    const claimableCount = grades.filter((grade) => grade === Grade.OPEN).length;
+    const claimableCount = grades.filter((grade) => grade === ClaimState.CLAIMABLE).length;
     this.setRedDotCount(claimableCount);
   }
 
@@ -106,7 +106,7 @@ export class uiActLiveReward extends activityFormOf(page) {
 
     // Only mini-game platforms can start a stream. Elsewhere, the row just says that the task isn't complete.
     const { btn_togame: startButton, btn_notget: incompleteLabel } = fieldsOf(node, taskRow);
-    const isIncomplete = taskState(task) === Grade.RUNNING;
+    const isIncomplete = taskState(task) === ClaimState.NOT_YET;
     const canStartStream = isIncomplete && env.miniGame;
     startButton.active = canStartStream;
     incompleteLabel.active = isIncomplete && !canStartStream;

@@ -5,11 +5,12 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { successOrShowFailure } from '../../../../core/tools/replies.ts';
 import { withWaitingOverlay } from '../../../../core/tools/withWaitingOverlay.ts';
+import { ClaimState } from '../../../../core/wire/ClaimState.ts';
 import type { Chest } from '../../../../core/wire/hall/makeTenPages.ts';
 import { Hall } from '../../../../core/wire/hallMessages.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { TaskStatus, taskService } from '../../../../hall/activities/tasks/TaskService.ts';
+import { taskService } from '../../../../hall/activities/tasks/TaskService.ts';
 import { type ListedTask, listedTasks } from '../../../../hall/activities/tasks/taskOrder.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
@@ -38,8 +39,6 @@ declare module '../../../../core/events/Events.ts' {
 /** Types of tasks. */
 export const DAILY = 8;
 export const WEEKLY = 10;
-/** Values of a chest's `status`. */
-const ChestStatus = { locked: 0, ready: 1, opened: 2 } as const;
 /**
  * For the daily and the weekly tasks: the number of their red dot, and the text that tells when their points are reset.
  */
@@ -111,8 +110,8 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
     this.draw(tasks, response.active_point, chests);
 
     // Remove the red dot once there is nothing left to claim.
-    const isChestReady = chests[0]?.status === ChestStatus.ready;
-    const isTaskReady = tasks.some(({ status }) => status === TaskStatus.FINISHED);
+    const isChestReady = chests[0]?.status === ClaimState.CLAIMABLE;
+    const isTaskReady = tasks.some(({ status }) => status === ClaimState.CLAIMABLE);
     if (!isChestReady && !isTaskReady) hub.redPointHelper.setModuleValChange(PERIODS[this.type].dot, 0);
   }
 
@@ -136,9 +135,9 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
     const [nextChest] = chests;
     const status = nextChest?.status;
     this.box.picture = pictureAt(status ? 'art://item-box-open' : 'art://item-box-closed');
-    this.btn_get.active = status === ChestStatus.ready;
-    this.btn_notget.active = status === ChestStatus.locked;
-    this.btn_alreadyget.active = status === ChestStatus.opened;
+    this.btn_get.active = status === ClaimState.CLAIMABLE;
+    this.btn_notget.active = status === ClaimState.NOT_YET;
+    this.btn_alreadyget.active = status === ClaimState.CLAIMED;
 
     const chestRow = nextChest && D.activePoint[nextChest.id];
     showGifts(this.gifts, chestRow ? propsOfRow(chestRow) : [], 78);
