@@ -85,7 +85,7 @@ const hasBalance = (): boolean => globalData.entergame?.play_type !== PlayType.D
 /** Panel of one seat at the table. */
 export class SeatPanel {
   readonly node: Node;
-  private readonly parts: FieldsOf<ReturnType<typeof seatLayout>>;
+  private readonly parts: FieldsOf<typeof seatLayout>;
   private shownHead = '';
   private marks: SeatMarks = {};
   private uid = 0;

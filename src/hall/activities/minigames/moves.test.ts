@@ -160,7 +160,7 @@ test('tiles that were uncovered at the end of a game are face down again in the 
   await client.time.pass(5000);
 
   const faces = () =>
-    form.row.children.filter((node: Node) => tileSprites(fieldsOf(node, turnableTile(1)).body.node).face.picture);
+    form.row.children.filter((node: Node) => tileSprites(fieldsOf(node, turnableTile).body.node).face.picture);
 
   expect(faces()).toHaveLength(10);
   delete more.goldGod;

@@ -101,7 +101,7 @@ export class TokenShop {
     private readonly shop_id: number,
     private readonly token: number,
   ) {
-    this.parts = fieldsOf(node, tokenShop('', ''));
+    this.parts = fieldsOf(node, tokenShop);
     UIEventListener.Get(this.parts.shop_hide).Click(() => this.close());
     this.parts.note.retried.on(() => void this.open());
   }

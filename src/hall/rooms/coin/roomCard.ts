@@ -133,7 +133,7 @@ function pictureOf(row: RoomRow): string {
 export class RoomCard {
   readonly node: Node;
   row: RoomRow | null = null;
-  private readonly parts: FieldsOf<ReturnType<typeof layoutOf>>;
+  private readonly parts: FieldsOf<typeof layoutOf>;
 
   /** The jackpot of the room, if it has one. */
   private pool: PrizePool | null = null;

@@ -89,7 +89,7 @@ function largestSide(cellCount: number, columns: number, area: { width: number; 
   return Math.floor(Math.min(MAX_CELL_SIDE, widthPerCell, heightPerCell));
 }
 
-function showItem({ reward, btn_look }: FieldsOf<ReturnType<typeof createCell>>, prop: Prop): void {
+function showItem({ reward, btn_look }: FieldsOf<typeof createCell>, prop: Prop): void {
   const item = D.itemList[prop.prop_id]!;
   const dress = dressOf(item);
   // Skins have no amount.

@@ -31,10 +31,9 @@ export const turnableTile = (width: number) => {
     },
   );
 };
-const sampleTile = turnableTile(1);
 
 export function showTile(node: Node, value: number, look: TileLook): void {
-  const { tile, glow, body } = fieldsOf(node, sampleTile);
+  const { tile, glow, body } = fieldsOf(node, turnableTile);
   tile.scaleX = 1;
   tile.y = 0;
   showFlatTile(body.node, look === 'back' ? 0 : value);
@@ -52,12 +51,12 @@ export function showTile(node: Node, value: number, look: TileLook): void {
 
 /** Shows a tick on a tile of the player's hand if the player has turned over the same tile. */
 export function markTile(node: Node, isFound: boolean): void {
-  fieldsOf(node, sampleTile).found.active = isFound;
+  fieldsOf(node, turnableTile).found.active = isFound;
 }
 
 /** Lifts the tile by `lift`, turns it over and puts it down. */
 export async function turnOverTile(node: Node, value: number, look: TileLook, lift = 60): Promise<void> {
-  const { tile } = fieldsOf(node, sampleTile);
+  const { tile } = fieldsOf(node, turnableTile);
   const showFace = () => {
     showTile(node, value, look);
     // `showTile` has put the tile back in its place, but the animation isn't over yet.

@@ -31,7 +31,7 @@ export const levelBar = (place: NodeProps) =>
  * is ignored at the top level.
  */
 export function showLevel(
-  { lb_currLv, progressbar, progressbarV }: FieldsOf<ReturnType<typeof levelBar>>,
+  { lb_currLv, progressbar, progressbarV }: FieldsOf<typeof levelBar>,
   { level, exp, need, isTop }: { level: number; exp: number; need: number; isTop: boolean },
 ): void {
   lb_currLv.text = `${level}`;

@@ -41,7 +41,6 @@ const rewardsCard = (size: Size, y: number, state: RowState) =>
       'redDot@': dot({ hidden: true, edge: { right: 2, top: 2 } }),
     },
   );
-const sampleCard = rewardsCard([0, 0], 0, 'plain');
 
 /** A level of a pass: its free rewards above, those of the paid track below. */
 export function levelCell([width, height]: Size) {
@@ -59,7 +58,6 @@ export function levelCell([width, height]: Size) {
     },
   );
 }
-const sampleCell = levelCell([0, 0]);
 
 export interface LevelView {
   /** The level that the player has reached in the pass. */
@@ -82,7 +80,7 @@ export function showLevel(node: Node, level: Level | undefined, view: LevelView)
   node.active = !!level;
   if (!level) return;
 
-  const { freeNode, cardNode, badge, lb_lv, levelLock } = fieldsOf(node, sampleCell);
+  const { freeNode, cardNode, badge, lb_lv, levelLock } = fieldsOf(node, levelCell);
   const badgeColor = badgeColorOf(level, view);
   badge.picture = badgePlate(badgeColor, 32, true);
   lb_lv.text = `${level.level}级`;
@@ -103,7 +101,7 @@ function badgeColorOf({ level }: Level, { playerLevel, isPreview }: LevelView): 
 
 /** Shows the rewards that a level gives on one of the two tracks. */
 function showTrack(card: Node, level: Level, track: Track, view: LevelView): void {
-  const { glow, redDot, prizes } = fieldsOf(card, sampleCard);
+  const { glow, redDot, prizes } = fieldsOf(card, rewardsCard);
   const { props, state } = track === Track.PAID ? level.paid : level.free;
   const isClaimable = state === ClaimState.CLAIMABLE && !view.isPreview;
   const isClaimed = state === ClaimState.CLAIMED && !view.isPreview;
