@@ -5,10 +5,13 @@ import { autoPlayOption, type Option } from '../../src/table/client/offer.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { RED_FIVE_FLAG } from '../../src/variants/kawuxing/bounty/redFives.ts';
 import { chooseMove } from '../mahjong/ComputerPlayer.ts';
+import { presetWall } from '../mahjong/firstHand.ts';
 import { defaultChoice, optionsFor } from '../mahjong/Questions.ts';
+import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { BountyHand } from './BountyHand.ts';
 import { bountyGame } from './bountyGame.ts';
+import { countedGame } from './games.ts';
 import { KwxHand, type KwxRules } from './KwxHand.ts';
 import { patternsOf } from './names.ts';
 
@@ -267,4 +270,30 @@ test.each([
   for (const seat of hand.openChoices.keys()) hand.answer(seat, OPT_GUO, []);
   hand.answer(1, OPT_CHU_PAI, [covered]);
   expect(!!hand.openChoices.get(0)?.some(({ code }) => code === OPT_MGANG)).toBe(isOffered);
+});
+
+test.each([
+  ['before the second kong', [Opt_Enum_MJ.LIANG_DAO, Opt_Enum_MJ.OPT_AGANG]],
+  ['after the second kong', [Opt_Enum_MJ.OPT_AGANG, Opt_Enum_MJ.LIANG_DAO]],
+])('a new player who reveals their hand %s wins the arranged first hand', (_, order) => {
+  const { rules, firstHands } = countedGame;
+  const preferredMoves = [Opt_Enum_MJ.OPT_HU, Opt_Enum_MJ.QUAN_BU_PAI, ...order];
+
+  for (let seed = 1; seed <= 25; seed++) {
+    const wall = presetWall(shuffled(VALUES, seededRandom(seed), rules.copies), firstHands![0]!, 0, 3);
+    const hand = new KwxHand(0, wall, rules as KwxRules, () => {}, 3);
+    hand.deal();
+    hand.begin();
+
+    while (!hand.outcome) {
+      const [seat] = hand.openChoices.keys();
+      const choices = seat === 0 ? hand.openChoices.get(0)! : [];
+      const preferredCode = preferredMoves.find((code) => choices.some((choice) => choice.code === code));
+      // There are several ways to reveal the hand, and each has to win.
+      const preferredChoices = choices.filter(({ code }) => code === preferredCode);
+      const { code, tiles } = preferredChoices[seed % preferredChoices.length] ?? chooseMove(hand, seat!);
+      hand.answer(seat!, code, tiles);
+    }
+    expect(hand.outcome.winner, `wall ${seed}`).toBe(0);
+  }
 });

@@ -16,7 +16,7 @@ import { kwxGame } from './kwxGame.ts';
 const countedWaits = ({ paiArr }: ReadyWay) =>
   paiArr.map(({ paiVal, leavenum, paiBeiShu: bei }) => ({ paiVal, state: Number(leavenum > 0), bei }));
 
-const countedGame = kwxGame({
+export const countedGame = kwxGame({
   messages: plain,
   rules: { copies: 6, horses: 3, least: 2, isCounted: true },
   waitFields: (way) => ({ hupaiArr: countedWaits(way) }),
@@ -39,12 +39,13 @@ const countedGame = kwxGame({
     ];
   },
   // In the arranged first hand, the player can lay two dragons aside, form a kong of five tiles and one of four, and
-  // reveal their ready hand. The next player reveals theirs before that.
+  // reveal their ready hand. The next player reveals theirs before that. A player who reveals theirs before the second
+  // kong wins, too.
   firstHands: [
     [
-      '中发 111133388888条 477条 82筒 65条',
-      '68条 12333567999筒 白白白 2条 9条',
-      '2469条 134467789筒 1条 1筒',
+      '中发 111133388888条 477条 82筒 65条 7条',
+      '68条 12333567999筒 白白白 2条 991条 19筒',
+      '2469条 134467789筒 1条 1筒 921条',
       '9条 2筒 中',
     ],
   ],
