@@ -195,11 +195,15 @@ export class KwxDesk extends MahjongDesk {
    * triplets face down, there is an entry for each choice of triplets.
    */
   protected override sendReadyOptions(seat: Seat): void {
-    const langqiData = this.hand.readyWaysOf(seat).map(({ out, covered, paiArr }) => ({
+    const { hand } = this;
+    const ways = hand.readyWaysOf(seat);
+    const langqiData = ways.map(({ out, covered, paiArr }) => ({
       koupaiArr: [out, ...covered].map((paiVal) => ({ paiVal })),
       tingpaiArr: paiArr,
     }));
-    this.sendTo(seat, plain.REVEAL_OPTIONS, { pSite: seat, isLang: Number(this.hand.shown.has(seat)), langqiData });
+    const chu_numArr = ways.map((way) => ({ ting_BeiShu: hand.timesOnceShown(seat, way) }));
+    const isLang = Number(hand.shown.has(seat));
+    this.sendTo(seat, plain.REVEAL_OPTIONS, { pSite: seat, isLang, langqiData, chu_numArr });
     for (const [id, draft] of this.game.turnMessages?.(this.hand, seat) ?? []) this.sendTo(seat, id, draft);
   }
 

@@ -22,6 +22,8 @@ const MULTI_TILE_IDS: Record<number, number | undefined> = {
   [plain.OPT_MO_PAI]: plain.OPT_FAPAI_BUHUA,
   [QUAN_BU_PAI]: OPT_BUHUA_DUO,
 };
+/** Revealing a ready hand multiplies a win by this factor. */
+const SHOWN_FACTOR = 2;
 /** A player can only reveal their ready hand while at least this many tiles are left in the wall. */
 const MIN_TILES_LEFT = 6;
 /**
@@ -359,6 +361,12 @@ export class KwxHand extends Hand {
     return ways.filter((way) => way.paiArr.length > 0);
   }
 
+  /** The highest multiplier of a win once the player has revealed their hand in this way. */
+  timesOnceShown(seat: Seat, { paiArr }: ReadyWay): number {
+    const times = Math.max(...paiArr.map(({ paiBeiShu }) => paiBeiShu));
+    return this.shown.has(seat) ? times : Math.min(SHOWN_FACTOR * times, this.cap * this.diceFactor);
+  }
+
   /** Offers the player in turn to reveal a ready hand. If the hand is worth too little, the player is told so once. */
   private offerToShowHand(): void {
     const { turn, tilesLeft, rules } = this;
@@ -465,7 +473,7 @@ export class KwxHand extends Hand {
   private baseFactorsOf(seat: Seat): Factors {
     const isShown = hasDeclared(this.board.seats[seat]!);
     const dragonTriplets = Math.floor(this.countDragonsAside(seat) / 3);
-    return { 杠牌: 2 ** this.countExtraKongTiles(seat), 补牌: 2 ** dragonTriplets, 亮倒: isShown ? 2 : 1 };
+    return { 杠牌: 2 ** this.countExtraKongTiles(seat), 补牌: 2 ** dragonTriplets, 亮倒: isShown ? SHOWN_FACTOR : 1 };
   }
 
   protected multiplierFor(seat: Seat, kinds: readonly Kind[]): number {
@@ -511,10 +519,14 @@ export class KwxHand extends Hand {
 
     const extraFactors = { [`中${this.horseHits}马`]: 2 ** this.horseHits, ...this.extraFactorsOf(seat, hand) };
     const times = this.multiplierFor(seat, patterns) * productOf(extraFactors);
-    const diceFactor = this.isDoubled ? 2 : 1;
+    const { diceFactor } = this;
 
     const allFactors = { ...this.baseFactorsOf(seat), ...extraFactors, 上楼: diceFactor };
     return { kinds: [...patterns, ...namesOf(allFactors)], times: Math.min(this.cap, times) * diceFactor };
+  }
+
+  private get diceFactor(): number {
+    return this.isDoubled ? 2 : 1;
   }
 
   private get cap(): number {

@@ -302,6 +302,17 @@ test.each([
   },
 );
 
+test('while a player reveals their hand, the list of awaited tiles shows what a win pays once it is revealed', () => {
+  const own = new kwxData();
+  const awaitedTiles = [8, 4].map((paiBeiShu) => ({ paiVal: 1, paiflg: 0, leavenum: 1, paiBeiShu }));
+  own.ways = [{ discard: 14, covered: [], multiple: 16, awaitedTiles }];
+  const multipliers = () => own.waitsWithout(14)!.paiArr.map(({ paiBeiShu }) => paiBeiShu);
+
+  expect(multipliers()).toEqual([8, 4]);
+  own.hand.selecting = { code: Opt_Enum_MJ.LIANG_DAO, tip: '', allowed: [14] };
+  expect(multipliers()).toEqual([16, 8]);
+});
+
 test('a player who keeps three of four equal tiles face down can only discard the fourth', () => {
   const own = new kwxData();
   setSession({ mySite: 0 });

@@ -57,6 +57,16 @@ const AUTOMATIC_CODES: readonly number[] = [BU_PAI, QUAN_BU_PAI, OPT_CHU_PAI];
 
 const isRevealOption = ({ operCode }: Option) => operCode === LIANG_DAO;
 
+/**
+ * Returns the tiles that the hand waits for, with the multipliers that they have once the hand is revealed. The server
+ * only sends the highest of these.
+ */
+function awaitedOnceRevealed({ awaitedTiles, multiple: highestMultiple }: RevealWay): RevealWay['awaitedTiles'] {
+  const highestNow = Math.max(...awaitedTiles.map(({ paiBeiShu }) => paiBeiShu));
+  const factor = highestMultiple && highestNow ? highestMultiple / highestNow : 1;
+  return awaitedTiles.map((tile) => ({ ...tile, paiBeiShu: tile.paiBeiShu * factor }));
+}
+
 /** Id of the game 胡分卡五星. */
 const DOUBLING_HORSES_GAME = 4126;
 /**
@@ -231,9 +241,13 @@ export class kwxData extends withPerHandFields(
    * wouldn't be ready.
    */
   waitsWithout(discard: number): ReadyOption | null {
-    const covered = this.hand.selecting ? this.koupai_arr : [];
+    const isRevealing = !!this.hand.selecting;
+    const covered = isRevealing ? this.koupai_arr : [];
     const way = this.waysWith(covered).find((candidate) => candidate.discard === discard);
-    return way ? { chuPai: discard, tingcnt: way.awaitedTiles.length, paiArr: way.awaitedTiles } : null;
+    if (!way) return null;
+
+    const paiArr = isRevealing ? awaitedOnceRevealed(way) : way.awaitedTiles;
+    return { chuPai: discard, tingcnt: paiArr.length, paiArr };
   }
 
   /** The tiles of the triplets that will stay face down. They remain marked while the player chooses the discard. */
