@@ -10,7 +10,7 @@ import { D } from '../config/D.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
 import { dovTools } from '../tools/DovTools.ts';
-import { markCreationReported, returnToLobby, signIn, storeIdentity } from './account.ts';
+import { returnToLobby, signIn, storeAccount } from './account.ts';
 import { globalData } from './GlobalData.ts';
 import { chooseRoom, enterCoinRoom } from './place.ts';
 
@@ -160,9 +160,9 @@ test('announces a new promotion code, and requests it again once it has expired'
 test('a player who signs in inherits nothing from another account', () => {
   signIn(500_001);
   const { isSendCreateMessgae, card_ID, enterGoldMainParms, entergame } = globalData;
-  markCreationReported();
+  storeAccount({ isSendCreateMessgae: true });
   returnToLobby({ rule_ids: [1] });
-  storeIdentity('1', '王');
+  storeAccount({ card_ID: '1', card_Name: '王' });
   chooseRoom({ bfID: 7 });
   enterCoinRoom(1001);
   expect(signIn(500_001)).toBe(false);

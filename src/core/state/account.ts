@@ -1,4 +1,3 @@
-import type { ABTESTTYPE } from '../constants/ABTESTTYPE.ts';
 import { leaveRoom } from './place.ts';
 import { newAccount, state } from './state.ts';
 import type { LobbyParameters } from './tableRecords.ts';
@@ -33,70 +32,21 @@ export function completeLogin(
   state.loginState = true;
   state.card_RealName = account.is_real;
   state.register_time = account.register_time;
-  storeIdentity(account.id || '', account.name || '');
+  state.card_ID = account.id || '';
+  state.card_Name = account.name || '';
 }
 
-export function beginDay(): void {
-  state.isFirstLogin_day = true;
-}
+/** What is independent of the login and of the place where the player is. */
+type AccountData = Omit<ReturnType<typeof newAccount>, 'myUid' | 'loginState' | 'entergame'>;
 
-export function storeIdentity(card: string, name: string): void {
-  state.card_ID = card;
-  state.card_Name = name;
+/** Stores what has become known about the account, or what the player has chosen. It is kept until another one signs in. */
+export function storeAccount(data: Partial<AccountData>): void {
+  Object.assign(state, data);
 }
-
-/** Whether the gift for merged accounts waits for the player. */
-export function offerMergeGift(isOffered: boolean): void {
-  state.isMergeUser = isOffered;
-}
-
-/** The creation of the account is only reported once. */
-export function markCreationReported(): void {
-  state.isSendCreateMessgae = true;
-}
-
-/** The new player has chosen their first game. */
-export function endFirstGuide(): void {
-  state.isFirstGuide = false;
-}
-
-export function storeTestGroups(groups: typeof state.group_data): void {
-  state.group_data = groups;
-}
-
-export function applyTestGroups(testId: number, groups: Record<ABTESTTYPE, number>): void {
-  state.char_id = testId;
-  state.group_id = groups;
-}
-
-export function storeSeason(season: number): void {
-  state.curSeason = season;
-}
-
-/** Stores when unlimited stamina ends, in seconds; 0 if the player has none. */
-export function storeUnlimitedStamina(end: number): void {
-  state.maxInfiniteExpire = end;
-}
-
-/** Sets whether recommended hands open automatically in this game. */
-export function setAdviceWanted(field: 'dbxlTJpaiPop' | '_12xzTJpaiPop', isWanted: boolean): void {
-  state[field] = isWanted;
-}
-
-// ---- the coin-room lobby
 
 /** Sets the lobby that opens when the player leaves the next table; null for the hall. */
 export function returnToLobby(parameters: LobbyParameters | null): void {
   state.enterGoldMainParms = parameters;
-}
-
-export function chooseRuleSet(rule: { gameid: number; ruleid: number } | null): void {
-  state.selectedGameID = rule?.gameid ?? 0;
-  state.selectedRuleID = rule?.ruleid ?? 0;
-}
-
-export function chooseLevel(level: number): void {
-  state.selectedLevel = level;
 }
 
 /** Stores level and experience after a hand; before the first hand since the player sat down, also those before it. */

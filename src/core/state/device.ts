@@ -5,16 +5,13 @@ import { state } from './state.ts';
 /** The network delay that is shown without a connection, in milliseconds. */
 const DELAY_WHEN_OFFLINE = 640;
 
-export function storeStartInfo(info: Record<string, any>): void {
-  state.START_INFO = info;
-}
+type DeviceData = Pick<
+  typeof state,
+  'START_INFO' | 'ip_info' | 'netType' | 'netDelayTime' | 'isSummonOpened' | 'exchangeCodeActived'
+>;
 
-export function storeLocation(location: typeof state.ip_info): void {
-  state.ip_info = location;
-}
-
-export function storeNetworkType(type: number): void {
-  state.netType = type;
+export function storeDevice(data: Partial<DeviceData>): void {
+  Object.assign(state, data);
 }
 
 export function connect(): void {
@@ -24,11 +21,6 @@ export function connect(): void {
 export function disconnect(): void {
   state.netState = false;
   state.netDelayTime = DELAY_WHEN_OFFLINE;
-}
-
-/** Stores how long a message takes in one direction, in milliseconds. */
-export function storeDelay(ms: number): void {
-  state.netDelayTime = ms;
 }
 
 /** The bundle that all tables need has loaded. */
@@ -43,14 +35,4 @@ export function setSceneLoading(isLoading: boolean): void {
 /** The player enters or leaves a game with a scene of its own. */
 export function setInThirdGame(isInside: boolean): void {
   state.isInThirdGame = isInside;
-}
-
-/** While the window of the themed summon is open, rewards appear in a popup of their own. */
-export function setSummonOpen(isOpen: boolean): void {
-  state.isSummonOpened = isOpen;
-}
-
-/** Players can enter promotion codes, or no longer. */
-export function activateExchangeCode(isActive: boolean): void {
-  state.exchangeCodeActived = isActive;
 }

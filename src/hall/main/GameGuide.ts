@@ -1,4 +1,4 @@
-import { endFirstGuide } from '../../core/state/account.ts';
+import { storeAccount } from '../../core/state/account.ts';
 import { countDown } from '../../engine/countDown.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
@@ -63,7 +63,7 @@ export class GameGuide {
 
     root.active = false;
     setNewsOpacity(255);
-    endFirstGuide();
+    storeAccount({ isFirstGuide: false });
   }
 }
 

@@ -14,7 +14,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
-import { countGameBundle, storeNetworkType, storeStartInfo } from '../../core/state/device.ts';
+import { countGameBundle, storeDevice } from '../../core/state/device.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
@@ -120,13 +120,13 @@ export class MyApp {
   /** Stores what the native shell reports about itself and the network. */
   private async initNativeSdk(): Promise<void> {
     const info = await hub.GSdkHelper.askStartInfo();
-    storeStartInfo(info ?? {});
+    storeDevice({ START_INFO: info ?? {} });
     applyStartInfo(info);
     if (!env.native) return;
 
     if (env.os !== 'windows') {
       const network = await hub.GSdkHelper.getNetType();
-      storeNetworkType(Number.parseInt(`${network?.networktype}`, 10) || 0);
+      storeDevice({ netType: Number.parseInt(`${network?.networktype}`, 10) || 0 });
     }
 
     if (env.os === 'ios') hub.GSdkHelper.thirdSdkInit({ action: '1', configID: `${AppConfig.ApkID}` });

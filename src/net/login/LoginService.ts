@@ -6,7 +6,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
 import { DataHelper } from '../../core/records/DataHelper.ts';
 import { cacheable, watchable } from '../../core/records/watchable.ts';
-import { beginDay, endLogin, offerMergeGift, signIn } from '../../core/state/account.ts';
+import { endLogin, signIn, storeAccount } from '../../core/state/account.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { showReason } from '../../core/tools/errorMessages.ts';
 import { isSameDay } from '../../core/tools/times.ts';
@@ -173,7 +173,7 @@ export class LoginService extends DataHelper {
     }
 
     this.openSession(record);
-    offerMergeGift(!!record.is_dov_data1);
+    storeAccount({ isMergeUser: !!record.is_dov_data1 });
     this.setAutoLoginData(record);
     hub.thinkingHelper.login();
     report('login_client');
@@ -258,7 +258,7 @@ export class LoginService extends DataHelper {
 
     const now = globalData.getServerTime();
     const isFirstLoginToday = !isSameDay(now, this.last_login_time);
-    if (isFirstLoginToday) beginDay();
+    if (isFirstLoginToday) storeAccount({ isFirstLogin_day: true });
     this.last_login_time = now;
 
     const loginMethod = this.strategy?.getLoginMethod() ?? LoginMethod.NONE;

@@ -1,6 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { storeUnlimitedStamina } from '../../core/state/account.ts';
+import { storeAccount } from '../../core/state/account.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
@@ -34,7 +34,7 @@ export const stamina = {
       return;
     }
 
-    storeUnlimitedStamina(0);
+    storeAccount({ maxInfiniteExpire: 0 });
     void stamina.pull();
   },
 

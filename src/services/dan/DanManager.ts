@@ -3,7 +3,7 @@ import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { storeSeason } from '../../core/state/account.ts';
+import { storeAccount } from '../../core/state/account.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
@@ -64,7 +64,7 @@ export class DanManager extends ManagerHelper {
       const response = successOrShowRefusal(await retryUntilReply(() => request(Hall.getDanStandings, { uid })));
       if (!response) return null;
 
-      storeSeason(response.cur_season);
+      storeAccount({ curSeason: response.cur_season });
       return gradesOf(response);
     };
 

@@ -5,7 +5,7 @@ import { OnOffType } from '../../core/config/OnOffType.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
 import { PlayType } from '../../core/constants/PlayType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
-import { chooseLevel } from '../../core/state/account.ts';
+import { storeAccount } from '../../core/state/account.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { chooseRoom, prepareDesk, startTutorial } from '../../core/state/place.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
@@ -98,7 +98,7 @@ async function offerCurrency({ mincoins, roomlve, roomid, ruletype }: RoomRow): 
   if (isOfferShown) return;
 
   if (hasOwnShop(currency)) {
-    chooseLevel(roomlve - 1);
+    storeAccount({ selectedLevel: roomlve - 1 });
     showForm('uiSecondary_new', globalData.selectedLevel);
   } else {
     offerShop(currency);

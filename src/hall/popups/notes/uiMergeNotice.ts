@@ -1,5 +1,5 @@
 import { D } from '../../../core/config/D.ts';
-import { offerMergeGift } from '../../../core/state/account.ts';
+import { storeAccount } from '../../../core/state/account.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { successOrShowFailure } from '../../../core/tools/replies.ts';
@@ -73,7 +73,7 @@ export class uiMergeNotice extends formOf(layout) {
     if (!response) return;
 
     // Reset the flag; otherwise the login after the next reconnect would show the notice again.
-    offerMergeGift(false);
+    storeAccount({ isMergeUser: false });
     if (isCurrent()) this.hide();
   }
 }

@@ -6,7 +6,7 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../../core/records/popupsShown.ts';
-import { chooseLevel, chooseRuleSet, returnToLobby } from '../../../core/state/account.ts';
+import { returnToLobby, storeAccount } from '../../../core/state/account.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { LobbyParameters } from '../../../core/state/tableRecords.ts';
 import { successOrNull } from '../../../core/tools/replies.ts';
@@ -165,7 +165,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     const rule = this.tabs.find((tab) => tab.rule.ruleid === ruleId)?.rule ?? null;
     this.rule = rule;
     this.lb_title.text = rule?.rulename ?? '';
-    chooseRuleSet(rule);
+    storeAccount({ selectedGameID: rule?.gameid ?? 0, selectedRuleID: rule?.ruleid ?? 0 });
     this.initRoomList();
     this.slideRoomsIn();
     if (rule) void this.introduceGame(rule);
@@ -236,7 +236,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.empty.node.active = !rows.length;
     this.showFastEnterRoom(roomRow(recommendedId) ?? null);
     this.showDoublingCards(rows);
-    chooseLevel(rows.findIndex(({ roomid }) => roomid === recommendedId));
+    storeAccount({ selectedLevel: rows.findIndex(({ roomid }) => roomid === recommendedId) });
 
     // The rest is loaded from the server, and appears later.
     const roomIds = rows.map(({ roomid }) => roomid);

@@ -1,5 +1,5 @@
 import { D } from '../../../core/config/D.ts';
-import { setSummonOpen } from '../../../core/state/device.ts';
+import { storeDevice } from '../../../core/state/device.ts';
 import type { DressCallRow } from '../../../core/state/dress.ts';
 import type { SummonState } from '../../../core/wire/hall/bag.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
@@ -55,11 +55,11 @@ export class uipanicsummon extends summonFormOf(layout) {
 
   /** While this window is open, all rewards are shown in the popup of the themed summon. */
   override onEnable(): void {
-    setSummonOpen(true);
+    storeDevice({ isSummonOpened: true });
   }
 
   override onDisable(): void {
-    setSummonOpen(false);
+    storeDevice({ isSummonOpened: false });
   }
 
   override reload(row?: DressCallRow): void {
