@@ -50,6 +50,8 @@ const LAST_HAND_TIME = 2;
 const [SMALL_TILE, SMALL_TILE_DISTANCE, LAST_HAND_MARGIN] = [48, 50, 16];
 /** Horizontal position of a hand from the last round, to the right of the portraits. */
 const HAND_X = -482;
+/** What is shown instead of the button with which the player ends the round: to players who have pressed it or are out. */
+const [WAITING_TEXT, OUT_TEXT] = ['等待其他玩家...', '已出局，可返回大厅'];
 /** Opacity of buttons that currently do nothing. */
 const GREY_OPACITY = 130;
 
@@ -115,6 +117,7 @@ export class MarketSigns {
     this.updateHandValue(board);
 
     this.updateButtons(market, { hasBegun: round > 0, isRoundRunning });
+    parts.waiting.text = board.out[globalData.mySite] ? OUT_TEXT : WAITING_TEXT;
     parts.btn_tuijian.active = advice?.haveTuiJian === 1;
     const offeredMerges = areTilesLocked ? [] : mergeableValues(market).slice(0, MAX_MERGES);
     this.updateMerges(offeredMerges);

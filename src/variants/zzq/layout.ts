@@ -81,7 +81,7 @@ export const marketLayout = screen({
   'btn_refresh@': actionButton('刷新', 'jade', { at: [545, 154] }),
   'refreshCost@': crystalAmount({ at: [545, 106] }),
   'btn_ready@': btn('准备', { at: [485, 20], size: [220, 84], hidden: true }),
-  'waiting@Label': text('等待其他玩家...', { at: [485, 20], fontSize: 26, color: INK.cream, hidden: true }),
+  'waiting@Label': text('', { at: [485, 20], fontSize: 26, color: INK.cream, hidden: true }),
   cardtypeLayer: darkPanel(
     { at: [-214, -112], size: [540, 64] },
     {
