@@ -117,6 +117,9 @@ const REBIRTH_GOODS = [106001, 106002];
 
 // ---- Offers after a hand
 
+/** Activity ids of the offers that let a player stay in a room, for coins and for crystals, and the goods of each. */
+const [STAY_FOR_COINS, STAY_FOR_CRYSTALS] = [947, 1947];
+const STAY_GOODS: Record<number, number> = { [STAY_FOR_COINS]: 147001, [STAY_FOR_CRYSTALS]: 147002 };
 /** About how long the offer to stay in a room lasts, in seconds. */
 const OFFER_TIME = 600;
 const offerEnd = () => Math.ceil(seconds() / OFFER_TIME + 0.5) * OFFER_TIME;
@@ -180,13 +183,20 @@ export const activities: LocalActivity[] = [
     offeredItem: { prop_id: COINS },
   },
   {
-    act_id: 947,
+    act_id: STAY_FOR_COINS,
     act_type: ActTypeStagecomebackGift,
     act_name: '东山再起',
     scenes: ['ACTIVITY_CENTRE', 'ROOM_CHANGE'],
     offeredItem: { prop_id: COINS, most: 80_000 },
     // Not offered while the player can claim free relief coins, because the offer's button then leads to those.
     isDue: (player) => !isReliefDue(player),
+  },
+  {
+    act_id: STAY_FOR_CRYSTALS,
+    act_type: ActTypeStagecomebackGift,
+    act_name: '东山再起',
+    scenes: ['ROOM_CHANGE'],
+    offeredItem: { prop_id: CRYSTALS, most: 100 },
   },
   {
     act_id: 1897,
@@ -237,11 +247,12 @@ export const kinds: ActivityKinds = {
     }),
   },
   [ActTypeStagecomebackGift]: {
-    data: (player): StageOffers => {
-      const vipBonus = vipBonusFields(player, bonusFor(player, goodsOf(147001)!));
-      return { goods_list: [{ ...purchaseCountsOf(player, 147001), exp_time: offerEnd(), ...vipBonus }] };
+    data: (player, { act_id }): StageOffers => {
+      const goodsId = STAY_GOODS[act_id]!;
+      const vipBonus = vipBonusFields(player, bonusFor(player, goodsOf(goodsId)!));
+      return { goods_list: [{ ...purchaseCountsOf(player, goodsId), exp_time: offerEnd(), ...vipBonus }] };
     },
-    isGone: (player) => isSoldOut(player, 147001),
+    isGone: (player, { act_id }) => isSoldOut(player, STAY_GOODS[act_id]!),
   },
   [ActTypeBackGold]: {
     data: (player): BackGold => {

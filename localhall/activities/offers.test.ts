@@ -7,7 +7,7 @@ import { COINS, CRYSTALS } from '../items.ts';
 
 const [RELIEF, CHEAP_COINS, DISCOUNT_GIFT] = [1074, 1004, 917];
 const [SIMPLE, SIMPLE_CRYSTALS, REBORN, AGAIN, KING, REFILLS] = [879, 880, 906, 947, 1000, 1916];
-const PAYBACK = 1856;
+const [AGAIN_CRYSTALS, PAYBACK] = [1947, 1856];
 const [HAMMER_DISCOUNT, STAMINA_AIRDROP] = [918, 1928];
 const [LUCK, TRIAL_MONEY, TRIAL_ON_LEAVING, ENVELOPE] = [1882, 1091, 1092, 1070];
 
@@ -91,6 +91,13 @@ test.each([
     SCENE_TYPE.ROOM_CHANGE,
     { prop_id: '2', prop_num: '41000' },
     [AGAIN],
+  ],
+  [
+    'a player who has to leave a room that is played for crystals gets the offer of a single pack of crystals',
+    90_000,
+    SCENE_TYPE.ROOM_CHANGE,
+    { prop_id: String(CRYSTALS), prop_num: '80', room_id: '1101' },
+    [AGAIN_CRYSTALS],
   ],
   [
     'a player who has hardly any coins left gets the free relief coins and the offer of automatic coin refills',

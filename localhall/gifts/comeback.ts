@@ -22,6 +22,7 @@ export const packs = [
   pack(106002, '涅槃大包', money, 1200, [[DIAMONDS, 60], [COINS, 150000]], { dash_price: 2400, discount: '5折', goods_info: '立省12元', vip_power: VipPower.REBORN }),
 
   pack(147001, '再起金币', diamond, 60, [[COINS, 80000]], { dash_price: 80, discount: '7.5折', limit_nums: 1, limit_type: 1, vip_power: VipPower.COMEBACK }),
+  pack(147002, '再起穗贝', diamond, 60, [[CRYSTALS, 100]], { dash_price: 100, discount: '6折', limit_nums: 1, limit_type: 1 }),
   pack(97001, '回笼金币', diamond, 50, [[COINS, 60000]], { limit_nums: 1, limit_type: 1, vip_power: VipPower.COMEBACK }),
   pack(82001, '好运小礼', ad, 0, [[COINS, 8000], [DOUBLE_CARD, 1], [MEGAPHONE, 1]], { limit_nums: 1, limit_type: 1 }),
   pack(82002, '好运穗贝', diamond, 20, [[CRYSTALS, 30], [DOUBLE_CARD, 1]], { limit_nums: 1, limit_type: 1 }),
