@@ -195,7 +195,7 @@ export const activities: LocalActivity[] = [
     act_id: STAY_FOR_CRYSTALS,
     act_type: ActTypeStagecomebackGift,
     act_name: '东山再起',
-    scenes: ['ROOM_CHANGE'],
+    scenes: ['ACTIVITY_CENTRE', 'ROOM_CHANGE'],
     offeredItem: { prop_id: CRYSTALS, most: 100 },
   },
   {
