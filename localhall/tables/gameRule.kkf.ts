@@ -10,5 +10,6 @@ export const gameRule: TableRows<'gameRule'>['rows'] = [
     goto: 443,
     minIcon: 'art://item-wild-card',
   },
-  { ruleid: 444, gameid: 4120, rulename: '疯狂开口翻', roomid: [2241, 2242] },
+  // In the first room, the hand goes on after a win.
+  { ruleid: 444, gameid: 4120, rulename: '疯狂开口翻', roomid: [2241, 2242], specialrule: ['血战', ''] },
 ];
