@@ -11,6 +11,7 @@ import { BloodDesk, SEATS, TIME_LIMITS } from './BloodDesk.ts';
 import { isWin, type Payment } from './BloodHand.ts';
 import { COIN_ROOMS, withCombinedNames } from './bloodRules.ts';
 import type { FlowHand } from './FlowHand.ts';
+import { UNCONFIRMED } from './MahjongDesk.ts';
 import { outgoing } from './MahjongGame.ts';
 
 /** Payments that are described to the players differently from kongs and wins. */
@@ -138,16 +139,17 @@ export class FlowDesk extends BloodDesk {
   }
 
   /**
-   * How long to wait until all clients have shown a payment, in seconds. Outside coin rooms, they show none, and don't
-   * confirm it.
+   * Waits until all clients have shown a payment. Outside coin rooms, they don't confirm it, so there is only a short
+   * pause.
    */
-  protected get paymentTimeLimit(): number {
-    return this.desk.room ? TIME_LIMITS.scores : POINTS_PAUSE;
+  protected waitForPayment(onDone: () => void): void {
+    if (this.desk.room) this.waitForAll(flowMessages.SHOWN_REQUEST, TIME_LIMITS.scores, onDone);
+    else this.waitForAll(UNCONFIRMED, POINTS_PAUSE, onDone);
   }
 
   protected payAll(payments: readonly Payment[]): void {
     const { scores, extradata } = this.settle(payments);
-    this.waitForAll(flowMessages.SHOWN_REQUEST, this.paymentTimeLimit, () => this.askAll());
+    this.waitForPayment(() => this.askAll());
     this.sendPayment(scores, { score_type: payments[0]!.code, extradata });
   }
 

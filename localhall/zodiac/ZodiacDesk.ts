@@ -213,8 +213,8 @@ export class ZodiacDesk extends FlowDesk {
   // ---- payments
 
   /** Clients always confirm payments, because the server asks them to if they don't do it automatically. */
-  protected override get paymentTimeLimit(): number {
-    return TIME_LIMITS.scores;
+  protected override waitForPayment(onDone: () => void): void {
+    this.waitForAll(animals.SHOWN_REQUEST, TIME_LIMITS.scores, onDone);
   }
 
   /**
