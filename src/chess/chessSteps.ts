@@ -58,13 +58,15 @@ function updateSites(_client: chinaxqClient, { playerArr }: MessageOf<typeof mes
  */
 const COLOR_INDEX = 5;
 
-async function playMove({ data }: chinaxqClient, message: MessageOf<typeof messages.MOVE>): Promise<void> {
+async function playMove(client: chinaxqClient, message: MessageOf<typeof messages.MOVE>): Promise<void> {
   // On a slow connection, the player may have chosen a piece again before the server has confirmed their move.
-  data.curSelectQiziData = null;
+  client.data.curSelectQiziData = null;
 
   const { from, to, taken: capturedPiece } = moveOf(message);
   const arrival = boardWindow()?.qiziMove(from, to);
   await sleep(1000 * SLIDE_SECONDS);
+  const hasLeftTable = globalData.gameClient !== client;
+  if (hasLeftTable) return;
 
   // The piece is being put down now.
   chinaxqTools.playerSound('move_chess');
