@@ -230,7 +230,9 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     // already being announced, its name stays.
     if (isCurrent()) this.hideAnnouncedName();
 
-    hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
+    // After a draw, nobody may win or lose anything.
+    const haveCoinsMoved = scores.players.some(({ real_score }) => real_score !== 0);
+    if (haveCoinsMoved) hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     this.showAmounts(scores);
     void this.wait(0.2).then(() => this.reportNewBalances(scores));
 
