@@ -17,6 +17,8 @@ interface Standing {
 /** What a player has just won or lost, in the hand or in a single payment during it. `points` includes it. */
 interface PointsChange extends Standing {
   change: number;
+  /** The patterns of the hand that the player has won with, such as "清一色 自摸:8倍". */
+  patterns?: string;
 }
 
 /**
@@ -76,11 +78,15 @@ export const PAYMENT_SECONDS = 1.5;
 /** `tournamentPointsChanged` contains hundredths of a point. */
 const POINT_SCALE = 100;
 
-/** Handles `tournamentDeskSettled`, where `cur_score` is what a player has won or lost in the hand. */
-export function showHandResult(_client: mjClientBase, push: HallContent<'tournamentDeskSettled'>): void {
+/**
+ * Handles `tournamentDeskSettled`, where `cur_score` is what a player has won or lost in the hand. Tournaments have no
+ * settlement, so this also shows what the players have won with.
+ */
+export function showHandResult({ data }: mjClientBase, push: HallContent<'tournamentDeskSettled'>): void {
   const changes = playersIn(push).map(({ app_user_id: uid, score: total, cur_score: change = 0 }) => {
+    const patterns = data.scoreOf(mjTools.getUidToSiteInGame(uid))?.strContent;
     // Some servers don't send the total.
-    return { uid, points: total ?? change, change };
+    return { uid, points: total ?? change, change, patterns };
   });
   showChanges(changes);
 }
@@ -133,6 +139,6 @@ function showChanges(allChanges: readonly PointsChange[]): void {
 
   const scores = changes
     .filter(({ change }) => change)
-    .map(({ uid, change }) => ({ pSite: mjTools.getUidToSiteInGame(uid), change, txt: '' }));
+    .map(({ uid, change, patterns = '' }) => ({ pSite: mjTools.getUidToSiteInGame(uid), change, txt: patterns }));
   hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(scores, CHANGES_SECONDS));
 }

@@ -14,9 +14,11 @@ import { getExampleMathcInfo } from '../../services/match/instance.ts';
 import { MatchNotice } from '../../services/match/MatchNotice.ts';
 import { createMatchServices } from '../../services/match/matches.ts';
 import { createUiServices } from '../../ui/uiServices.ts';
+import { storeResultTexts } from '../client/end.ts';
 import { mahjongArrivalHandlers, mahjongSteps, queuedScoreHandlers } from '../client/mahjongSteps.ts';
 import { loadScores } from '../client/matchScores.ts';
 import { matchArrivalHandlers, matchSteps } from '../client/matchSteps.ts';
+import { mjDataBase } from '../client/mjDataBase.ts';
 import { runStep } from '../client/steps.ts';
 import { common } from '../protocol/common.ts';
 import { roomSteps } from '../roomSteps.ts';
@@ -226,14 +228,36 @@ test('the ranks shown at a tournament’s table only include the players at this
 
   const users = [9, 8, 0, 1, 2, 3, 7].map((at) => ({ app_user_id: ME + at, score: 100 * at, cur_score: 1 }));
   await getExampleMathcInfo(MATCH + 1);
+  const table = { data: new mjDataBase() } as never;
   for (const list of [users, users.slice(0, 2)])
-    matchArrivalHandlers[Hall.tournamentDeskSettled.id]!({} as never, { app_user_list: list });
+    matchArrivalHandlers[Hall.tournamentDeskSettled.id]!(table, { app_user_list: list });
   expect(received).toEqual([
     [0, 0],
     [1, 3],
     [2, 2],
     [3, 1],
   ]);
+});
+
+test('the points at the end of a tournament’s hand are shown with the patterns that the player has won with', () => {
+  setSession({ deskPlayers: [0, 1].map((site) => ({ uid: ME + site, site })), pNumMax: 2 });
+  const showScores = vi.fn();
+  const forms: Record<string, object> = {
+    UiGameUser: { set_matchfenArr() {}, set_matchrankArr() {} },
+    uigamescore: { setpiaofen: showScores },
+  };
+  hub.uiManager.getUiFrm = ((name: string, use: (form: any) => void) => use(forms[name])) as never;
+
+  const data = new mjDataBase();
+  storeResultTexts(data, [
+    { pSite: 0, strContent: '' },
+    { pSite: 1, strContent: '清一色 自摸:8倍' },
+  ]);
+  const app_user_list = [-8, 8].map((cur_score, site) => ({ app_user_id: ME + site, score: 1000, cur_score }));
+  matchArrivalHandlers[Hall.tournamentDeskSettled.id]!({ data } as never, { app_user_list });
+
+  const [shownScores] = showScores.mock.calls[0]!;
+  expect(shownScores.map(({ txt }: { txt: string }) => txt)).toEqual(['', '清一色 自摸:8倍']);
 });
 
 test('the scores at a tournament’s table stay as they are if they can’t be loaded again', async () => {
