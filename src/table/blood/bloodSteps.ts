@@ -274,14 +274,21 @@ export function endTrusteeship(): void {
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
 }
 
-/** Handles `OPT_HU`, a win, in games where the winner leaves the hand and the other players play on. */
-export async function winAndLeave(client: mjClientBase, message: MessageOf<typeof common.OPT_HU>): Promise<void> {
+/**
+ * Handles `OPT_HU`, a win, in games where the winner leaves the hand and the other players play on. `sign` is announced
+ * instead of the usual word.
+ */
+export async function winAndLeave(
+  client: mjClientBase,
+  message: MessageOf<typeof common.OPT_HU>,
+  sign?: string,
+): Promise<void> {
   const { pSite: winner } = message;
   const isOwn = winner === globalData.mySite;
   // Keeps the board of this hand, because the next hand may begin before the win has been shown.
   const { board } = client;
 
-  await handleWin(client, message);
+  await handleWin(client, message, sign);
   layDownHand(board.seats[winner]!, isOwn);
   if (client.board === board) client.gameDesk.layDown(winner);
 

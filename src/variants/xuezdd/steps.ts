@@ -1,3 +1,4 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { bloodSteps, restoreExchange, restoreWinners, winAndLeave } from '../../table/blood/bloodSteps.ts';
@@ -7,6 +8,7 @@ import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { withoutWinners } from '../../table/client/seatStates.ts';
 import { defineSteps, type Steps } from '../../table/client/steps.ts';
+import { selfDrawnSign } from '../../table/client/turns.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { messages } from './messages.ts';
 
@@ -20,6 +22,15 @@ function restore(client: mjClientBase, message: MessageOf<typeof messages.Recone
     winners.map(({ site }) => site),
   );
   restoreExchange(client, message);
+}
+
+/**
+ * Handles a win. In coin rooms, the payment that follows says whether the winner has drawn the tile themselves.
+ * Elsewhere, and in replays, the win itself is announced as self-drawn.
+ */
+function announceWin(client: mjClientBase, message: MessageOf<typeof messages.OPT_HU>): Promise<void> {
+  const namesPayments = globalData.isForCoins() && !globalData.IsReplaying;
+  return winAndLeave(client, message, namesPayments ? undefined : selfDrawnSign(message));
 }
 
 /** How long the client waits before it confirms, if the server asks for a delay, in milliseconds. */
@@ -38,7 +49,7 @@ const confirmStep = (id: number) => ({
 
 export const steps: Steps<mjClientBase> = defineSteps(messages, {
   ...bloodSteps,
-  OPT_HU: { ...mahjongSteps[messages.OPT_HU], play: winAndLeave },
+  OPT_HU: { ...mahjongSteps[messages.OPT_HU], play: announceWin },
   Reconect_SELF: { play: restore, holdSeconds: 0 },
   SEEN_REQUEST: confirmStep(messages.SEEN_REQUEST),
   SHOWN_REQUEST: confirmStep(messages.SHOWN_REQUEST),
