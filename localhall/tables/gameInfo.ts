@@ -22,19 +22,31 @@ export function rulesPages(pages: Record<string, string>) {
  */
 const BLOOD_PAGES = { swap: '换三张', missing: '定缺' };
 
+/**
+ * An assistant with at least two stars recommends a discard if the player hesitates for five seconds. The message stays
+ * until the player moves.
+ */
+const withTips = { assistantTips: [1, 5, -1] } as const;
+
 export const gameInfo: TableRows<'gameInfo'> = {
   id: 'gameid',
   rows: [
-    { gameid: 1066, name: '大众麻将', ...rulesText(1066) },
+    { gameid: 1066, name: '大众麻将', ...rulesText(1066), ...withTips },
     {
       gameid: 4041,
       name: '血战到底',
       ...rulesText(4041),
-      assistantTips: [1, 5, -1],
+      ...withTips,
       ...rulesPages({ ...BLOOD_PAGES, leave: '血战到底' }),
     },
-    { gameid: 4064, name: '血流成河', ...rulesText(4064), ...rulesPages({ ...BLOOD_PAGES, stay: '血流成河' }) },
-    { gameid: 4132, name: '大同拐三角', ...rulesText(4132) },
-    { gameid: 4135, name: '杭州麻将', ...rulesText(4135) },
+    {
+      gameid: 4064,
+      name: '血流成河',
+      ...rulesText(4064),
+      ...withTips,
+      ...rulesPages({ ...BLOOD_PAGES, stay: '血流成河' }),
+    },
+    { gameid: 4132, name: '大同拐三角', ...rulesText(4132), ...withTips },
+    { gameid: 4135, name: '杭州麻将', ...rulesText(4135), ...withTips },
   ],
 };
