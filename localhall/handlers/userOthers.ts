@@ -29,6 +29,8 @@ const BOT_SKINS = [
   { field: 'chat_pop', remainder: 2, ids: [2120002, 2120003, 2120004] },
   { field: 'eff_chupai', remainder: 2, ids: [13000002, 13000004, 13000005, 13000006, 13000007] },
 ] as const;
+/** Where bots come from. Friends see this in their profiles. */
+const CITIES = ['武汉市', '成都市', '长沙市', '贵阳市', '太原市', '天津市', '杭州市'];
 /** The portrait frame of players who haven't chosen one. */
 const DEFAULT_FRAME = 2000001;
 
@@ -48,6 +50,7 @@ export function botProfileOf(uid: number) {
     // About half of the bots have no VIP level, and the others have one from 1 to 6.
     vip_level: Math.max(0, (uid % 13) - 6),
     title: isOneIn(5) ? FIRST_TITLE : 0,
+    ip_address: CITIES[uid % CITIES.length]!,
     // The characters of the story have no skins, so that a new player's first hand looks plain.
     ...(storyCharacterOf(uid) ?? skinsOf(uid)),
   };
