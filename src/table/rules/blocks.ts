@@ -43,78 +43,50 @@ export function countsOf(values: Iterable<number>): Counts {
   return counts;
 }
 
-/** One way to split a hand into groups of tiles, described by the number of groups of each kind. */
-interface Split {
-  /** Number of complete sets, which are runs (three tiles in sequence) or triplets. */
-  sets: number;
-  /** Number of begun sets, each of which lacks one tile. */
-  begunSets: number;
-  /** Number of pairs: 0 or 1, because a winning hand needs only one. */
-  pairs: number;
-}
-
-const EMPTY_SPLIT: Split = { sets: 0, begunSets: 0, pairs: 0 };
-const ONE_SET: Split = { ...EMPTY_SPLIT, sets: 1 };
-const ONE_BEGUN_SET: Split = { ...EMPTY_SPLIT, begunSets: 1 };
-const ONE_PAIR: Split = { ...EMPTY_SPLIT, pairs: 1 };
+/** The most sets that a hand can have. */
+const MAX_SETS = 5;
 
 /**
- * Tiles that form a group, such as a run or a pair. The tiles are given as offsets from the first one. `gain` is what
- * the group adds to the numbers in `Split`.
+ * How far tiles are on the way to a win. The entry for `n` sets is the sum of what the best `n` groups count: 2 for a
+ * complete set and 1 for one that lacks a single tile.
  */
+interface Progress {
+  withoutPair: readonly number[];
+  /** The same if two equal tiles are kept as the pair. The pair counts 1. */
+  withPair: readonly number[];
+}
+
+const NO_PROGRESS: Progress = {
+  withoutPair: Array(MAX_SETS + 1).fill(0),
+  withPair: Array(MAX_SETS + 1).fill(0),
+};
+
+/** Tiles that form a set or begin one, as offsets from the first tile, and what they count in `Progress`. */
 interface Pattern {
   tiles: readonly number[];
-  gain: Split;
+  worth: number;
 }
 
 const EQUAL_TILES: readonly Pattern[] = [
-  { tiles: [0, 0, 0], gain: ONE_SET },
-  { tiles: [0, 0], gain: ONE_PAIR },
-  { tiles: [0, 0], gain: ONE_BEGUN_SET },
-  { tiles: [0], gain: EMPTY_SPLIT },
+  { tiles: [0, 0, 0], worth: 2 },
+  { tiles: [0, 0], worth: 1 },
 ];
-const RUNS: readonly Pattern[] = [
-  { tiles: [0, 1, 2], gain: ONE_SET },
-  { tiles: [0, 1], gain: ONE_BEGUN_SET },
-  { tiles: [0, 2], gain: ONE_BEGUN_SET },
+const EQUAL_TILES_AND_RUNS: readonly Pattern[] = [
+  ...EQUAL_TILES,
+  { tiles: [0, 1, 2], worth: 2 },
+  { tiles: [0, 1], worth: 1 },
+  { tiles: [0, 2], worth: 1 },
 ];
-const EQUAL_TILES_AND_RUNS = [...EQUAL_TILES, ...RUNS];
-const sum = (a: Split, b: Split): Split => ({
-  sets: a.sets + b.sets,
-  begunSets: a.begunSets + b.begunSets,
-  pairs: a.pairs + b.pairs,
-});
-
-/** Whether the first way to split a hand has at least as many sets, begun sets and pairs as the second one. */
-const isAtLeast = (a: Split, b: Split): boolean => a.sets >= b.sets && a.begunSets >= b.begunSets && a.pairs >= b.pairs;
-
-/**
- * Keeps only the best ways to split a hand. Removes those with a second pair, which is useless, and those that have no
- * more sets, begun sets or pairs than another one.
- */
-function keepBest(splits: readonly Split[]): Split[] {
-  let bestSplits: Split[] = [];
-  for (const split of splits) {
-    const isUseless = split.pairs > 1 || bestSplits.some((other) => isAtLeast(other, split));
-    if (isUseless) continue;
-
-    // The new one may be better than some that were kept so far.
-    bestSplits = bestSplits.filter((other) => !isAtLeast(split, other));
-    bestSplits.push(split);
-  }
-
-  return bestSplits;
-}
 
 /** Rules that decide which groups, such as runs and pairs, the tiles of one kind can form. */
-interface SplitRules {
+interface GroupRules {
   hasRuns: boolean;
   /** Whether only 2, 5 and 8 can be the pair. */
   pillars: boolean;
 }
 
-/** The best splits for each combination of tiles. They are stored, because many hands contain the same combinations. */
-const splitCache = new Map<number, Split[]>();
+/** The progress of each combination of tiles. It is stored, because many hands contain the same combinations. */
+const progressCache = new Map<number, Progress>();
 
 /** Games use at most eight tiles of the same value. */
 const MAX_COPIES = 8;
@@ -123,47 +95,59 @@ const MAX_COPIES = 8;
  * Returns a number that is unique for these tiles and rules. It starts with a digit above 0, so that tiles of kinds
  * with a different number of values never have the same key.
  */
-function cacheKey(tilesLeft: Uint8Array, { hasRuns, pillars }: SplitRules): number {
-  const rulesKey = 1 + Number(hasRuns) + 2 * Number(pillars);
-  return tilesLeft.reduce((key, count) => key * (MAX_COPIES + 1) + count, rulesKey);
+function cacheKey(tilesLeft: Uint8Array, { hasRuns, pillars }: GroupRules): number {
+  let key = 1 + Number(hasRuns) + 2 * Number(pillars);
+  for (const count of tilesLeft) key = key * (MAX_COPIES + 1) + count;
+  return key;
 }
 
-/**
- * Returns the best ways to split tiles of one kind, such as a suit. `tilesLeft` contains the number of tiles of each
- * value.
- */
-function splitsOf(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
+/** Returns the progress of tiles of one kind, such as a suit. `tilesLeft` contains the number of tiles of each value. */
+function progressOf(tilesLeft: Uint8Array, rules: GroupRules): Progress {
   const key = cacheKey(tilesLeft, rules);
-  const cachedSplits = splitCache.get(key);
-  if (cachedSplits) return cachedSplits;
+  const cachedProgress = progressCache.get(key);
+  if (cachedProgress) return cachedProgress;
 
-  const splits = computeSplits(tilesLeft, rules);
-  splitCache.set(key, splits);
-  return splits;
+  const progress = computeProgress(tilesLeft, rules);
+  progressCache.set(key, progress);
+  return progress;
 }
 
-/** Tries every group that the first tile can be in, and splits the remaining tiles in the same way. */
-function computeSplits(tilesLeft: Uint8Array, rules: SplitRules): Split[] {
+/** Tries every group that the first tile can be in, and looks at the remaining tiles in the same way. */
+function computeProgress(tilesLeft: Uint8Array, rules: GroupRules): Progress {
   const firstTile = tilesLeft.findIndex((count) => count > 0);
-  if (firstTile < 0) return [EMPTY_SPLIT];
+  if (firstTile < 0) return NO_PROGRESS;
 
-  // `firstTile` counts from 0, so the pillars 2, 5 and 8 are 1, 4 and 7 here.
-  const isPillar = firstTile % 3 === 1;
-  const canBePair = !rules.pillars || isPillar;
-
-  const candidates: Split[] = [];
-  const patterns = rules.hasRuns ? EQUAL_TILES_AND_RUNS : EQUAL_TILES;
-  for (const { tiles, gain } of patterns) {
-    const isForbiddenPair = gain.pairs > 0 && !canBePair;
-    if (isForbiddenPair || !containsGroup(tilesLeft, firstTile, tiles)) continue;
-
-    // Take the group out while the remaining tiles are split, and put it back for the next pattern.
+  const progressWithout = (tiles: readonly number[]) => {
     for (const offset of tiles) tilesLeft[firstTile + offset]!--;
-    for (const rest of splitsOf(tilesLeft, rules)) candidates.push(sum(rest, gain));
+    const rest = progressOf(tilesLeft, rules);
     for (const offset of tiles) tilesLeft[firstTile + offset]!++;
+    return rest;
+  };
+
+  // The first tile may be useless.
+  const rest = progressWithout([0]);
+  const withoutPair = [...rest.withoutPair];
+  const withPair = [...rest.withPair];
+
+  for (const { tiles, worth } of rules.hasRuns ? EQUAL_TILES_AND_RUNS : EQUAL_TILES) {
+    if (!containsGroup(tilesLeft, firstTile, tiles)) continue;
+    const others = progressWithout(tiles);
+    for (let sets = 1; sets <= MAX_SETS; sets++) {
+      withoutPair[sets] = Math.max(withoutPair[sets]!, worth + others.withoutPair[sets - 1]!);
+      withPair[sets] = Math.max(withPair[sets]!, worth + others.withPair[sets - 1]!);
+    }
   }
 
-  return keepBest(candidates);
+  // `firstTile` counts from 0, so the pillars 2, 5 and 8 are 1, 4 and 7 here.
+  const canBePair = !rules.pillars || firstTile % 3 === 1;
+  if (canBePair && containsGroup(tilesLeft, firstTile, [0, 0])) {
+    const others = progressWithout([0, 0]);
+    for (let sets = 0; sets <= MAX_SETS; sets++) {
+      withPair[sets] = Math.max(withPair[sets]!, 1 + others.withoutPair[sets]!);
+    }
+  }
+
+  return { withoutPair, withPair };
 }
 
 /** Whether there are enough tiles for a group that begins at `firstTile`. `offsets` are the tiles of its pattern. */
@@ -174,40 +158,52 @@ function containsGroup(tilesLeft: Uint8Array, firstTile: number, offsets: readon
   });
 }
 
+/** Returns the progress of tiles of two kinds together. The sets can be divided between them in any way. */
+function combine(a: Progress, b: Progress): Progress {
+  const withoutPair = [...NO_PROGRESS.withoutPair];
+  const withPair = [...NO_PROGRESS.withPair];
+  for (let sets = 0; sets <= MAX_SETS; sets++) {
+    for (let setsOfA = 0; setsOfA <= sets; setsOfA++) {
+      const setsOfB = sets - setsOfA;
+      const plain = a.withoutPair[setsOfA]! + b.withoutPair[setsOfB]!;
+      const pairInA = a.withPair[setsOfA]! + b.withoutPair[setsOfB]!;
+      const pairInB = a.withoutPair[setsOfA]! + b.withPair[setsOfB]!;
+      withoutPair[sets] = Math.max(withoutPair[sets]!, plain);
+      withPair[sets] = Math.max(withPair[sets]!, pairInA, pairInB);
+    }
+  }
+
+  return { withoutPair, withPair };
+}
+
 /**
  * Returns how many tiles a hand lacks to win with `sets` sets and a pair: 0 is a win, 1 a ready hand. `wild` is the
  * number of wild tiles, which replace any other and aren't included in `counts`.
  */
 export function missingTileCount(counts: Counts, sets: number, wild = 0, pillars = false): number {
-  // Split the tiles of each kind, such as a suit, separately.
-  let splits: Split[] = [EMPTY_SPLIT];
+  let progress = NO_PROGRESS;
   for (const { first, length, hasRuns } of ALL_TILE_KINDS) {
-    const kindCounts = counts.slice(first, first + length);
-    const hasTiles = kindCounts.some((count) => count > 0);
-    if (!hasTiles) continue;
-
-    // Combine each way to split these tiles with each way to split those of the earlier kinds.
-    const kindSplits = splitsOf(kindCounts, { hasRuns, pillars });
-    const combinations = splits.flatMap((split) => kindSplits.map((kindSplit) => sum(split, kindSplit)));
-    splits = keepBest(combinations);
+    const kindProgress = progressOf(counts.subarray(first, first + length), { hasRuns, pillars });
+    if (kindProgress === NO_PROGRESS) continue;
+    progress = progress === NO_PROGRESS ? kindProgress : combine(progress, kindProgress);
   }
 
-  const missingCounts = splits.map((split) => missingInSplit(split, sets));
-  return Math.max(0, Math.min(...missingCounts) - wild);
-}
-
-/** Returns how many tiles a hand lacks to win with `sets` sets and a pair if its tiles are split in this way. */
-function missingInSplit(split: Split, sets: number): number {
-  const incompleteSets = Math.max(0, sets - split.sets);
-  // A begun set lacks one tile. The others can start with any tile of the hand, and then lack two.
-  const begunSets = Math.min(split.begunSets, incompleteSets);
-  const otherSets = incompleteSets - begunSets;
-  const missingInPair = split.pairs ? 0 : 1;
-  return begunSets + 2 * otherSets + missingInPair;
+  // A set can begin with any tile, and then lacks two. The pair lacks one.
+  const missingAtFirst = 2 * sets + 1;
+  return Math.max(0, missingAtFirst - progress.withPair[sets]! - wild);
 }
 
 /** Returns how many pairs a hand lacks for seven pairs. Four equal tiles count as two pairs. */
 export function missingPairs(counts: Counts, wild = 0): number {
   const pairs = counts.reduce((sum, count) => sum + Math.floor(count / 2), 0);
   return Math.max(0, 7 - pairs - wild);
+}
+
+/** Returns how many tiles a hand lacks to win with `sets` triplets and a pair. */
+export function missingTriplets(counts: Counts, sets: number, wild = 0): number {
+  // The values of which the hand has most become triplets, and the next one the pair.
+  const sizes = [...counts.filter((count) => count > 0)].sort((a, b) => b - a);
+  let missing = Math.max(0, 2 - (sizes[sets] ?? 0));
+  for (let index = 0; index < sets; index++) missing += Math.max(0, 3 - (sizes[index] ?? 0));
+  return Math.max(0, missing - wild);
 }
