@@ -1,20 +1,23 @@
-import { numberOf, type SeatTiles } from '../../src/table/board/Board.ts';
+import { numberOf, type SeatTiles, suitOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf, PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
-import { missingToWin, type WinRules, withoutTile, withoutTiles } from '../../src/table/rules/hand.ts';
+import { withoutTile, withoutTiles } from '../../src/table/rules/hand.ts';
 import type { Choice, Hand } from './Hand.ts';
+import { allowsMeld, choosePlan, missingTiles, type Plan } from './plans.ts';
 
-const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_BGANG } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
+const MELDS: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG];
 const { OPT_BAOTING, LIANG_DAO, SHANG_DA_TAI, OPT_JIABEI } = Opt_Enum_MJ;
 /** Risky moves: they restrict the hand from then on, or pass up a win for a more valuable one. */
 const RISKY_MOVES: readonly number[] = [OPT_BAOTING, LIANG_DAO, SHANG_DA_TAI, OPT_JIABEI];
 /** Once fewer tiles than this are left, other players may have ready hands, so safe discards are preferred. */
 const LATE_TILES_LEFT = 32;
-/** Bots only aim for seven pairs if at most this many tiles are missing. Otherwise, they win more often with sets. */
-const MAX_MISSING_PAIR_TILES = 2;
 
-/** Chooses a sensible move without looking at the other hands. */
+/**
+ * Chooses a sensible move without looking at the other hands. `choosePlan` decides what the bot aims for, and each move
+ * brings it closer to that.
+ */
 export function chooseMove(hand: Hand, seat: Seat): Choice {
   const choices = hand.openChoices.get(seat)!;
   const bestMove = hand.findBestMove(seat) ?? choices.find(({ code }) => code === OPT_HU);
@@ -33,9 +36,12 @@ export function chooseMove(hand: Hand, seat: Seat): Choice {
 
 function chooseKongOrDiscard(hand: Hand, seat: Seat, choices: readonly Choice[]): Choice {
   const values = hand.valuesOf(seat);
-  const rules = plannedWins(hand, seat);
-  const kong = choices.find((choice) => choice.code !== OPT_CHU_PAI && keepsDistance(values, choice, rules));
-  if (kong) return kong;
+  const kongs = choices.filter(({ code }) => code !== OPT_CHU_PAI);
+  if (kongs.length) {
+    const plan = choosePlan(hand, seat);
+    const goodKong = kongs.find((choice) => keepsDistance(values, choice, plan));
+    if (goodKong) return goodKong;
+  }
 
   const discards = choices.filter(({ code }) => code === OPT_CHU_PAI).map(({ tiles }) => tiles[0]!);
   return { code: OPT_CHU_PAI, tiles: [chooseDiscard(hand, seat, values, discards)] };
@@ -43,10 +49,11 @@ function chooseKongOrDiscard(hand: Hand, seat: Seat, choices: readonly Choice[])
 
 /** Claims a tile only if the hand is then closer to a win or, for a kong, at least as close as before. */
 function chooseClaim(hand: Hand, seat: Seat, choices: readonly Choice[]): Choice {
-  const rules = plannedWins(hand, seat);
-  const currentDistance = missingToWin(hand.valuesOf(seat), rules);
+  const plan = choosePlan(hand, seat);
+  const currentDistance = missingTiles(plan, hand.valuesOf(seat));
   const isUseful = (claim: Choice) => {
-    const newDistance = distanceAfterClaim(hand, seat, claim, rules);
+    if (!allowsMeld(plan, claim)) return false;
+    const newDistance = distanceAfterClaim(hand, seat, claim, plan);
     // A kong may leave the hand as close to a win as before, because the player also draws a tile for it.
     return newDistance < currentDistance || (claim.code === OPT_MGANG && newDistance === currentDistance);
   };
@@ -71,31 +78,27 @@ export function chooseForAbsent(hand: Hand, seat: Seat): Choice {
   return choice;
 }
 
-/** The rules by which a bot plans its hand: the hand's own, but without seven pairs while these are far away. */
-function plannedWins(hand: Hand, seat: Seat): WinRules {
-  const { winRules } = hand;
-  const isFar = missingToWin(hand.valuesOf(seat), winRules) > MAX_MISSING_PAIR_TILES;
-  return isFar ? { ...winRules, sevenPairs: false } : winRules;
-}
-
 /**
  * Whether a kong leaves the hand at least as close to a win as before. The kong uses up tiles that could form runs, but
  * the player also draws a tile for it.
  */
-function keepsDistance(values: number[], { code, tiles }: Choice, rules: WinRules): boolean {
+function keepsDistance(values: number[], choice: Choice, plan: Plan): boolean {
+  const { code, tiles } = choice;
+  if (MELDS.includes(code) && !allowsMeld(plan, choice)) return false;
+
   const tilesFromHand = code === OPT_BGANG ? tiles.slice(-1) : tiles;
   const remaining = withoutTiles(values, tilesFromHand);
-  return missingToWin(remaining, rules) <= missingToWin(values, rules);
+  return missingTiles(plan, remaining) <= missingTiles(plan, values);
 }
 
 /** Returns how many tiles the hand would lack to win after a claim and the best discard that follows it. */
-function distanceAfterClaim(hand: Hand, seat: Seat, { code, tiles }: Choice, rules: WinRules): number {
+function distanceAfterClaim(hand: Hand, seat: Seat, { code, tiles }: Choice, plan: Plan): number {
   const tilesFromHand = withoutTile(tiles, hand.claimedOf(seat, tiles));
   const remaining = withoutTiles(hand.valuesOf(seat), tilesFromHand);
   const mustDiscard = code === OPT_CHI || code === OPT_PENG;
-  if (!mustDiscard) return missingToWin(remaining, rules);
+  if (!mustDiscard) return missingTiles(plan, remaining);
 
-  const distances = [...new Set(remaining)].map((discard) => missingToWin(withoutTile(remaining, discard), rules));
+  const distances = [...new Set(remaining)].map((discard) => missingTiles(plan, withoutTile(remaining, discard)));
 
   return Math.min(...distances);
 }
@@ -112,13 +115,13 @@ export function chooseDiscard(hand: Hand, seat: Seat, values: number[], discards
  * hand, it prefers safe discards unless the hand is ready or nearly so.
  */
 function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[]): number {
-  const rules = plannedWins(hand, seat);
+  const plan = choosePlan(hand, seat);
   const seenCounts = countsOf([...values, ...visibleTiles(hand.board.seats)]);
   const isLate = hand.tilesLeft < LATE_TILES_LEFT;
   // Counts the tiles that the hand lacks after a discard, plus, late in the hand, a fraction for the risk that another
   // player wins on the discard.
   const costOf = (value: number) => {
-    const distance = missingToWin(withoutTile(values, value), rules);
+    const distance = missingTiles(plan, withoutTile(values, value));
     const isNearlyReady = distance <= 2;
     return isLate && !isNearlyReady ? distance + dangerOf(value, seenCounts) : distance;
   };
@@ -130,7 +133,7 @@ function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[
 
   // Several discards leave the hand equally close to a win. The more draws then help, the better.
   const ratedDiscards = cheapestDiscards.map((value) => {
-    const usefulDraws = countUsefulDraws(withoutTile(values, value), seenCounts, rules);
+    const usefulDraws = countUsefulDraws(withoutTile(values, value), seenCounts, plan);
     return { value, rating: 10 * usefulDraws - usefulnessOf(value, values) };
   });
 
@@ -148,10 +151,10 @@ const visibleTiles = (seats: SeatTiles[]): number[] =>
     .map(({ value }) => value);
 
 /** The number of unseen tiles that bring the hand closer to a win. */
-function countUsefulDraws(hand: number[], seenCounts: Uint8Array, rules: WinRules): number {
-  const currentDistance = missingToWin(hand, rules);
-  const { values = PLAIN_VALUES, copies = 4 } = rules;
-  const isUseful = (value: number) => isNear(hand, value) && missingToWin([...hand, value], rules) < currentDistance;
+function countUsefulDraws(hand: number[], seenCounts: Uint8Array, plan: Plan): number {
+  const currentDistance = missingTiles(plan, hand);
+  const { values = PLAIN_VALUES, copies = 4 } = plan.rules;
+  const isUseful = (value: number) => isNear(hand, value) && missingTiles(plan, [...hand, value]) < currentDistance;
   return values.filter(isUseful).reduce((sum, value) => sum + copies - seenCounts[value]!, 0);
 }
 
@@ -167,7 +170,9 @@ function usefulnessOf(value: number, hand: number[]): number {
   const positionBonus = isHonour ? 0 : 4 - distanceFromFive;
   const maxDistance = isHonour ? 0 : 2;
   const nearTiles = hand.filter((other) => Math.abs(other - value) <= maxDistance).length;
-  return positionBonus + 2 * nearTiles;
+  // Keeping the longest suit may lead to a hand of a single one.
+  const suitLength = isHonour ? 0 : hand.filter((other) => suitOf(other) === suitOf(value)).length;
+  return positionBonus + 2 * nearTiles + suitLength;
 }
 
 /** The more copies of a tile have been seen, the less likely it is that others wait for it. */

@@ -8,6 +8,7 @@ import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { playOut } from '../../testing/playOut.ts';
 import { chooseMove } from './ComputerPlayer.ts';
 import { Hand, type HandRules } from './Hand.ts';
+import { choosePlan } from './plans.ts';
 import { seededRandom } from './seededRandom.ts';
 import { shuffled } from './Wall.ts';
 
@@ -47,6 +48,23 @@ test('bots discard a single dragon before a tile that could form a run, even if 
   const hand = createHand({ 0: '西西中 139条 4578万 478筒 5条' });
   hand.board.wild = tileValues('8条');
   expect(chooseMove(hand, 0)).toEqual({ code: OPT_CHU_PAI, tiles: tileValues('中') });
+});
+
+const ONE_SUIT = '12355677899万 78条 5筒';
+
+test.each<[string, string, { tilesLeft?: number; worth?: number }, string]>([
+  ['a single suit', ONE_SUIT, {}, 'sets of 1 suit'],
+  ['a fast win if few tiles are left', ONE_SUIT, { tilesLeft: 20 }, 'sets of 3 suits'],
+  ['a fast win if the game pays no more for a single suit', ONE_SUIT, { worth: 1 }, 'sets of 3 suits'],
+  ['triplets', '222555万 99条 88筒 1134条', {}, 'triplets of 3 suits'],
+  ['seven pairs', '22335577万 99条 88筒 13条', {}, 'pairs of 3 suits'],
+])('bots aim for %s', (_, text, { tilesLeft = 80, worth = 0 }, aim) => {
+  const hand = createHand({ 0: text });
+  (hand as any).wall.tiles.length = tilesLeft;
+  if (worth) hand.worthOf = () => ({ kinds: [], times: worth });
+
+  const { groups, suits } = choosePlan(hand, 0);
+  expect(`${groups} of ${suits.length} suit${suits.length > 1 ? 's' : ''}`).toBe(aim);
 });
 
 test('bots don’t break up three equal tiles for seven pairs as long as many pairs are missing', () => {

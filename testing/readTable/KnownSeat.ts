@@ -7,6 +7,7 @@ import type { BountyHand } from '../../localhall/kawuxing/BountyHand.ts';
 import type { SkinHand } from '../../localhall/kkf/SkinHand.ts';
 import type { Hand } from '../../localhall/mahjong/Hand.ts';
 import { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
+import type { TianjinHand } from '../../localhall/tianjin/TianjinHand.ts';
 import { ZodiacDesk } from '../../localhall/zodiac/ZodiacDesk.ts';
 import type { ZodiacHand } from '../../localhall/zodiac/ZodiacHand.ts';
 import { vipNumber } from '../../src/services/player/vipNumber.ts';
@@ -38,6 +39,7 @@ type AnyHand = Hand &
   Special<ElementHand> &
   Special<RedHand> &
   Special<SkinHand> &
+  Special<TianjinHand> &
   Special<ZodiacHand>;
 
 /** What the server knows about a seat, in the form in which the viewer reads it. */
@@ -120,7 +122,13 @@ export class KnownSeat {
     const { hand, seat } = this;
     const { game } = this.desk;
     const anger = game instanceof ZodiacDesk && hand.zodiac?.hasAnger ? game.reportedAnger[seat] : 0;
-    const multipliers = [hand.factorOf?.(seat), hand.treasureMultiplier?.(seat), hand.allFlags?.[seat]?.totalBei];
+    const multipliers = [
+      hand.factorOf?.(seat),
+      hand.treasureMultiplier?.(seat),
+      hand.allFlags?.[seat]?.totalBei,
+      // The factor for the next win of a player who has passed up a win.
+      hand.doubled?.[seat],
+    ];
 
     return ascending([
       hand.raises?.[seat],

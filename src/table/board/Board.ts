@@ -122,6 +122,10 @@ export function suitOf(value: number): number {
 /** Returns the number on a tile of a suit, from 1 to 9. For winds and dragons, the result is less than 1. */
 export const numberOf = (value: number): number => ((value - FIRST_SUIT_TILE) % SUIT_DISTANCE) + 1;
 
+/** Returns the tile of a suit, from 1 to 3, with this number. */
+export const tileOf = (suit: number, number: number): number =>
+  FIRST_SUIT_TILE + SUIT_DISTANCE * (suit - 1) + number - 1;
+
 /** Whether a tile is a 2, 5 or 8. */
 export const isPillar = (value: number): boolean => suitOf(value) > 0 && [2, 5, 8].includes(numberOf(value));
 

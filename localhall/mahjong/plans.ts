@@ -1,0 +1,137 @@
+import { suitOf, tileOf } from '../../src/table/board/Board.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import {
+  countsOf,
+  missingPairs,
+  missingTileCount,
+  missingTriplets,
+  PLAIN_VALUES,
+} from '../../src/table/rules/blocks.ts';
+import { FULL_HAND_SIZE, type WinRules } from '../../src/table/rules/hand.ts';
+import type { Choice, Hand } from './Hand.ts';
+
+/** A kind of winning hand that a bot can aim for, such as triplets in a single suit. */
+export interface Plan {
+  /** What the hand consists of: any sets and a pair, triplets and a pair, or seven pairs. */
+  groups: 'sets' | 'triplets' | 'pairs';
+  /** The suits that the hand may contain, as returned by `suitOf`. Other tiles are useless. */
+  suits: readonly number[];
+  rules: WinRules;
+}
+
+/** What `suitOf` returns for tiles without a suit, such as winds and dragons. */
+const HONOURS = 0;
+/** A plan is ignored if it lacks this many more tiles than the fastest one, or if so many tiles have to go. */
+const [MAX_DETOUR, MAX_USELESS_TILES] = [4, 6];
+/**
+ * If this many turns are left, a missing tile comes in time with a chance of one half: before the wall is empty and before
+ * other players win. Found by letting bots play against each other.
+ */
+const TURNS_FOR_HALF_CHANCE = 20;
+
+/**
+ * Chooses what a bot aims for: the kind of hand with the highest value, which is what the hand would win in this game,
+ * times the chance to complete it.
+ */
+export function choosePlan(hand: Hand, seat: Seat): Plan {
+  const values = hand.valuesOf(seat);
+  const [fastest, ...others] = possiblePlans(hand, seat, values) as [Plan, ...Plan[]];
+  const turnsLeft = Math.max(1, hand.tilesLeft / hand.board.seats.length);
+  const chancePerTile = turnsLeft / (turnsLeft + TURNS_FOR_HALF_CHANCE);
+
+  const worthOf = (plan: Plan) => hand.worthOf(seat, exampleOf(plan, values)).times + hand.usualBonus;
+  const fastestMissing = missingTiles(fastest, values);
+
+  let best = fastest;
+  let bestValue = worthOf(fastest) * chancePerTile ** fastestMissing;
+  for (const plan of others) {
+    const missing = missingTiles(plan, values);
+    if (missing > fastestMissing + MAX_DETOUR) continue;
+
+    // Pairs take twice as long, because the player has to draw the tiles and can't claim them.
+    const tilesToWaitFor = plan.groups === 'pairs' ? 2 * missing : missing;
+    const value = worthOf(plan) * chancePerTile ** tilesToWaitFor;
+    if (value > bestValue) [best, bestValue] = [plan, value];
+  }
+
+  return best;
+}
+
+/** Returns the kinds of hands that the player could still get. The first one has no restrictions. */
+function possiblePlans(hand: Hand, seat: Seat, values: readonly number[]): Plan[] {
+  const { melds } = hand.board.seats[seat]!;
+  const { winRules } = hand;
+  const meldedSuits = melds.map(({ tiles }) => suitOf(tiles[0]!.value));
+  const plainValues = values.filter((value) => !winRules.wild?.includes(value));
+  const allSuits = [...new Set([...plainValues.map(suitOf), ...meldedSuits])];
+  const plans: Plan[] = [];
+
+  // One suit, with or without honours, or all of them.
+  const singleSuits = allSuits.flatMap((suit) => (allSuits.includes(HONOURS) ? [[suit], [suit, HONOURS]] : [[suit]]));
+  for (const suits of [allSuits, ...singleSuits]) {
+    const uselessTiles = plainValues.filter((value) => !suits.includes(suitOf(value)));
+    const isPossible = meldedSuits.every((suit) => suits.includes(suit)) && uselessTiles.length <= MAX_USELESS_TILES;
+    if (!isPossible) continue;
+
+    // Only plain hands need a certain pair.
+    const rules = suits === allSuits ? winRules : { ...winRules, pillars: false };
+    const hasRuns = suits.some((suit) => suit !== HONOURS);
+    const canHavePairs = winRules.sevenPairs !== false && values.length >= FULL_HAND_SIZE;
+    if (hasRuns) plans.push({ groups: 'sets', suits, rules });
+    plans.push({ groups: 'triplets', suits, rules });
+    if (canHavePairs) plans.push({ groups: 'pairs', suits, rules });
+  }
+
+  return plans;
+}
+
+/** Whether the planned hand can contain this meld. */
+export function allowsMeld({ groups, suits, rules }: Plan, { code, tiles }: Choice): boolean {
+  if (groups === 'pairs') return false;
+  if (groups === 'triplets' && code === Opt_Enum_MJ.OPT_CHI) return false;
+  return tiles.every((value) => suits.includes(suitOf(value)) || rules.wild?.includes(value));
+}
+
+/** Returns how many tiles a hand lacks to win as planned: 0 is a win, 1 a ready hand. */
+export function missingTiles({ groups, suits, rules }: Plan, hand: readonly number[]): number {
+  const { wild = [], pillars } = rules;
+  const usefulTiles = hand.filter((value) => suits.includes(suitOf(value)) && !wild.includes(value));
+  const wildTiles = wild.length ? hand.filter((value) => wild.includes(value)).length : 0;
+  const counts = countsOf(usefulTiles);
+  const sets = Math.floor(hand.length / 3);
+
+  if (groups === 'pairs') return missingPairs(counts, wildTiles);
+  if (groups === 'triplets') return missingTriplets(counts, sets, wildTiles);
+  return missingTileCount(counts, sets, wildTiles, pillars);
+}
+
+/** The lowest numbers in the runs of an example, chosen so that the runs together form no valuable pattern. */
+const RUN_STARTS = [1, 2, 5, 6, 3];
+
+/** Returns a winning hand of this kind, so that the game can tell what it is worth. */
+function exampleOf({ groups, suits, rules }: Plan, hand: readonly number[]): number[] {
+  const { values = PLAIN_VALUES, wild = [] } = rules;
+  const sets = Math.floor(hand.length / 3);
+
+  // The tiles of which the player holds most come first.
+  const counts = countsOf(hand);
+  const isAllowed = (value: number) => suits.includes(suitOf(value)) && !wild.includes(value);
+  const allowedValues = [...new Set([...hand, ...values])].filter(isAllowed);
+  allowedValues.sort((a, b) => counts[b]! - counts[a]!);
+
+  if (groups === 'pairs') return allowedValues.slice(0, 7).flatMap((value) => [value, value]);
+  if (groups === 'triplets') {
+    const triplets = allowedValues.slice(0, sets).flatMap((value) => [value, value, value]);
+    const pair = allowedValues.slice(sets, sets + 1).flatMap((value) => [value, value]);
+    return [...triplets, ...pair];
+  }
+
+  const runSuits = suits.filter((suit) => suit !== HONOURS);
+  const runs = RUN_STARTS.slice(0, sets).flatMap((number, index) => {
+    const first = tileOf(runSuits[index % runSuits.length]!, number);
+    return [first, first + 1, first + 2];
+  });
+  const pair = allowedValues.find((value) => suitOf(value) === HONOURS) ?? tileOf(runSuits[0]!, 9);
+  return [...runs, pair, pair];
+}
