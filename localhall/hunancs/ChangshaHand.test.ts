@@ -14,7 +14,7 @@ import { partsOf, partsText, seatHitBy } from './birds.ts';
 import { ChangshaHand } from './ChangshaHand.ts';
 import { greatNames } from './greatHands.ts';
 
-const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_HU, OPT_GUO, OPT_AGANG } = Opt_Enum_MJ;
 const RULES = { chow: true, winOnDiscard: true, undrawnTiles: 2 };
 
 test.each([false, true])('bots play every hand to its end, and no tile is lost (with a wild tile: %s)', (flip) => {
@@ -71,6 +71,18 @@ test.each<[string, string, [Seat, number, number[]][], number]>([
   expect(hand.openChoices.get(1)).toContainEqual({ code: OPT_HU, tiles: SEVEN });
   expect(hand.lastMove).toMatchObject({ operCode: code, pSite: 0 });
   expect(hand.lastMove.operPaiArr[0]!.paiVal).toBe(SEVEN[0]);
+});
+
+test.each([
+  ['99筒 97筒', true],
+  ['99筒 9筒', false],
+])('players can only turn up tiles after a kong if two can be taken from the wall: %s', (wall, isOffered) => {
+  const hand = new ChangshaHand(0, { tiles: tileValues(wall) }, RULES, () => {});
+  for (const [seat, text] of HANDS.entries()) hand.board.seats[seat]!.hand = tiles(text);
+  hand.begin();
+  const offeredCodes = hand.openChoices.get(0)!.map(({ code }) => code);
+  expect(offeredCodes).toContain(OPT_AGANG);
+  expect(offeredCodes.includes(messages.OPENING_CONCEALED_KONG)).toBe(isOffered);
 });
 
 test.each(['34条', '43条'])(

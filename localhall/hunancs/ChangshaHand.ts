@@ -194,8 +194,8 @@ export class ChangshaHand extends Hand {
 
   /**
    * Turns up tiles after a kong with another player's discard, as bots also do in their own turn. Discards the drawn tile
-   * if the other tiles are a valuable ready hand. Otherwise, the bots' usual strategy could break up that hand, because
-   * it only counts what plain hands lack.
+   * if the other tiles are a valuable ready hand. Otherwise, bots could break up that hand, because they don't know all
+   * patterns of this game, such as 将将胡.
    */
   override findBestMove(seat: Seat): Choice | undefined {
     const choices = this.openChoices.get(seat)!;
@@ -218,7 +218,7 @@ export class ChangshaHand extends Hand {
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
     const commonClaims = super.claimsOf(seat, value, isKong);
     const openingKongs = commonClaims
-      .filter(({ code }) => code === OPT_MGANG && this.isReadyWithout(seat, value))
+      .filter(({ code }) => code === OPT_MGANG && this.canOpenTiles(seat, value))
       .map(({ tiles }) => ({ code: messages.OPENING_KONG, tiles }));
     return [...commonClaims, ...openingKongs];
   }
@@ -244,9 +244,11 @@ export class ChangshaHand extends Hand {
 
   // ---- kongs after which two tiles are turned up
 
-  private isReadyWithout(seat: Seat, value: number): boolean {
-    const rest = this.valuesOf(seat).filter((other) => other !== value);
-    return this.waitsOf(seat, rest).length > 0;
+  /** Whether the player can turn up two tiles after a kong: enough are left, and the rest of the hand is ready. */
+  private canOpenTiles(seat: Seat, kongValue: number): boolean {
+    const hasEnoughTiles = this.tilesLeft - this.rules.undrawnTiles >= 2;
+    const rest = this.valuesOf(seat).filter((value) => value !== kongValue);
+    return hasEnoughTiles && this.waitsOf(seat, rest).length > 0;
   }
 
   protected override offerOwnMoves(): void {
@@ -256,7 +258,7 @@ export class ChangshaHand extends Hand {
     const openingKongs: Choice[] = [];
     for (const { code, tiles } of choices) {
       const openingCode = OPENING_CODES[code];
-      if (openingCode && this.isReadyWithout(this.turn, tiles[0]!)) openingKongs.push({ code: openingCode, tiles });
+      if (openingCode && this.canOpenTiles(this.turn, tiles[0]!)) openingKongs.push({ code: openingCode, tiles });
     }
     choices.unshift(...openingKongs);
   }
@@ -305,8 +307,7 @@ export class ChangshaHand extends Hand {
    * them like discards.
    */
   private openTiles(seat: Seat): void {
-    const hasEnoughTiles = this.tilesLeft - this.rules.undrawnTiles >= 2;
-    const tiles = hasEnoughTiles ? [this.takeFromWall(seat), this.takeFromWall(seat)] : [];
+    const tiles = [this.takeFromWall(seat), this.takeFromWall(seat)];
     this.opened = tiles.map(({ paiVal }) => paiVal);
     this.sendOpened(seat, tiles, false);
 
