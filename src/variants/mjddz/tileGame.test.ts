@@ -3,7 +3,7 @@ import { isForced } from '../../cards/rules/CardGame.ts';
 import { idsOf } from '../../cards/rules/cardIds.ts';
 import { cardsOf, type pokerPlay, pokerHandType as t } from '../../cards/rules/patterns.ts';
 import { tileName, tileValues } from '../../table/board/notation.ts';
-import { faceOfTile, tileAnalyser, tileGame, tileOfFace } from './tileGame.ts';
+import { faceOfTile, leastNeeded, tileAnalyser, tileGame, tileOfFace } from './tileGame.ts';
 
 /** Parses a hand such as '123筒 中中 花花', in which each 花 is the next wild tile. */
 function hand(text: string) {
@@ -66,4 +66,9 @@ test.each([
 ])('a player who can’t beat the last play %s', (outcome, last, text) => {
   const passesAutomatically = outcome.startsWith('passes');
   expect(isForced(tileGame, hand(text), { ...last, site: 1 }, false)).toBe(passesAutomatically);
+});
+
+test('the tiles given away if the player doesn’t choose any are low single ones, but never a white dragon', () => {
+  const given = leastNeeded(hand('11223344筒 6789条 1389万 白 花'));
+  expect(given.map(({ realval }) => tileName(faceOfTile(realval))).join(' ')).toBe('1万 3万 8万');
 });

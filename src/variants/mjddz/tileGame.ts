@@ -175,17 +175,21 @@ function scoreLead(play: pokerPlay, hand: readonly pokerCardRecord[]): number {
 /** From this value on, tiles don't form runs, because they are dragons or flowers. */
 const FIRST_HONOUR = 30;
 
-/** Returns the three tiles that a hand needs least: preferably low single tiles that aren't part of a straight. */
+/**
+ * Returns the three tiles that a hand needs least: preferably low single tiles that aren't part of a straight. Flowers and
+ * white dragons are only among them if the hand has hardly anything else.
+ */
 export function leastNeeded<Tile extends Pick<pokerCardRecord, 'realval' | 'lai'>>(hand: readonly Tile[]): Tile[] {
   const values = hand.map(({ realval }) => realval);
 
-  // What counts most comes first: wild tiles, then equal tiles and straights.
+  // What counts most comes first: wild tiles and the highest one, then equal tiles and straights.
   const ratedTiles = hand.map((tile) => {
     const equalTiles = values.filter((value) => value === tile.realval);
     const length = runLength(tile.realval, values);
     const isPartOfStraight = length >= 5;
     const needForRun = isPartOfStraight ? 16 : 2 * length;
-    return { tile, need: 100 * tile.lai + 8 * equalTiles.length + needForRun + tile.realval / 5 };
+    const isTopTile = tile.lai > 0 || tile.realval === WHITE_DRAGON;
+    return { tile, need: 100 * Number(isTopTile) + 8 * equalTiles.length + needForRun + tile.realval / 5 };
   });
 
   const leastNeededFirst = ratedTiles.sort((a, b) => a.need - b.need);
