@@ -6,6 +6,8 @@ import { seconds } from '../Players.ts';
  * How long the hand waits for a player without coins to decide whether to buy some, and the same for a bot, in seconds.
  */
 const [PLAYER_TIMEOUT, BOT_TIMEOUT] = [55, 3];
+/** The chance that a bot buys coins. The others give up, as some players do. */
+const BOT_BUYS_CHANCE = 0.6;
 /** Additional time for payments made at the last moment, in seconds. */
 const GRACE_SECONDS = 1;
 
@@ -32,17 +34,15 @@ export class Ruin {
     return [...this.timers.keys()];
   }
 
-  /**
-   * Waits until these players have bought coins or given up. A player who doesn't decide in time gives up. Bots always
-   * buy coins.
-   */
+  /** Waits until these players have bought coins or given up. A player who doesn't decide in time gives up. */
   waitFor(seats: readonly Seat[]): void {
     this.deadline = seconds() + PLAYER_TIMEOUT;
 
     for (const seat of seats) {
       const isBot = this.handlers.isBot(seat);
       const timeout = isBot ? BOT_TIMEOUT : PLAYER_TIMEOUT + GRACE_SECONDS;
-      const stopTimer = clock.after(1000 * timeout, () => this.decide(seat, isBot));
+      const buysCoins = isBot && Math.random() < BOT_BUYS_CHANCE;
+      const stopTimer = clock.after(1000 * timeout, () => this.decide(seat, buysCoins));
       this.timers.set(seat, stopTimer);
     }
 

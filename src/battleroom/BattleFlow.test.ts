@@ -479,7 +479,10 @@ test('a player who has given up a hand and buys a card that comes with coins isn
   await client.leaveTable();
 });
 
-test('a bot that has lost all its coins buys new ones and plays on', async () => {
+test.each([
+  ['buys new ones and plays on', 0.1, 0],
+  ['gives up, and the others play on', 0.9, 1],
+])('a bot that has lost all its coins %s', async (_, randomNumber, defeats) => {
   enter();
   await client.seen('uiActHZStart');
   flow().start(false);
@@ -496,10 +499,15 @@ test('a bot that has lost all its coins buys new ones and plays on', async () =>
     totals[botSeat] = -deskOf(hall, me())!.plan.balance(botSeat);
   };
 
+  // The bot decides by chance whether it buys coins.
+  const chance = vi.spyOn(Math, 'random').mockReturnValue(randomNumber);
   await client.until('the bot’s loss of all coins', () => isNoteShown() || ruin(), 60);
-  await client.until('the bot’s return', () => !isNoteShown() && model.players[botSeat]!.gold > 0, 10);
+  chance.mockRestore();
+  const hasGivenUp = () => game()!.hand.seatsOut.has(botSeat);
+  const isBack = () => !isNoteShown() && model.players[botSeat]!.gold > 0;
+  await client.until('the bot’s decision', defeats ? hasGivenUp : isBack, 10);
   await client.until('the next move', () => game()!.hand.openChoices.size, 10);
-  expect([game()!.hand.seatsOut.size, problems]).toEqual([0, []]);
+  expect([game()!.hand.seatsOut.size, problems]).toEqual([defeats, []]);
   await client.until('the end', () => !game(), 1500);
   await client.seen('uiGamebgbjgdiss');
   flow().leave();
