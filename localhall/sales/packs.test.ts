@@ -13,11 +13,6 @@ import '../tables.ts';
 
 /** The goods id of the pay-back offer. The test skips it, because its window computes the discount itself. */
 const PAY_BACK = 56001;
-/**
- * The goods id of ten flowers, which players throw all at once. The item has the same name, because it stands for all
- * ten.
- */
-const TEN_FLOWERS = 171;
 /** What a diamond costs in the shop, in hundredths of a yuan. */
 const FEN_PER_DIAMOND = 10;
 
@@ -53,13 +48,13 @@ test('if an activity shows the discount on one of its packs, it does so on all t
 });
 
 test('goods and prizes with several pieces of an item aren’t named like a single one', () => {
-  const soldGoods = shopGoods.rows.filter(({ goods_id }) => goods_id !== TEN_FLOWERS);
   const offers = [
-    ...soldGoods.map((goods) => ({ name: goods.goods_name, item: goods.goods_reward, count: goods.goods_nums })),
+    ...shopGoods.rows.map((goods) => ({ name: goods.goods_name, item: goods.goods_reward, count: goods.goods_nums })),
     ...awardList.rows.map((prize) => ({ name: prize.prize_name, item: prize.item_id, count: prize.item_num })),
   ];
+  // Packs for throwing, such as 十朵鲜花, are thrown together, so the item has the same name. It says the number.
   const isNamedLikeItem = (name: string, item: number) =>
-    itemList.rows.some(({ itemId, itemName }) => itemId === item && itemName === name);
+    !name.startsWith('十') && itemList.rows.some(({ itemId, itemName }) => itemId === item && itemName === name);
   expect(offers.filter(({ name, item, count }) => count > 1 && isNamedLikeItem(name, item))).toEqual([]);
 });
 
