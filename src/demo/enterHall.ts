@@ -4,7 +4,8 @@ import { LoginMethod } from '../net/login/channels.ts';
 import type { FormOf, ShowArgs, WindowName } from '../ui/forms/Forms.ts';
 import { openForm } from './shots.ts';
 
-async function waitUntil(ready: () => unknown): Promise<void> {
+/** Checks the condition by the client's clock, because real time doesn't pass as fast as the virtual time of tests. */
+export async function waitUntil(ready: () => unknown): Promise<void> {
   while (!ready()) await new Promise<void>((done) => clock.after(50, done));
 }
 

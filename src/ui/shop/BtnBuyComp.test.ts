@@ -5,7 +5,6 @@ import { flushPromises } from '../../engine/clock.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { buildNode } from '../kit/layout.ts';
-import { Util_UI } from '../util/Util_UI.ts';
 import { BtnBuyComp, type ForSale } from './BtnBuyComp.ts';
 import { buyBtn } from './buyBtn.ts';
 import type { GoodsRow } from './goods.ts';
@@ -41,7 +40,7 @@ beforeEach(() => {
   };
 
   hub.shopManager = { buy } as never;
-  hub.util_ui = new Util_UI();
+  hub.util_ui = { setStatic: async () => false } as never;
   button = buildNode(buyBtn(), 'buy', app.scene.canvas).component(BtnBuyComp)!;
 
   return () => app.scene.canvas.removeChildren();

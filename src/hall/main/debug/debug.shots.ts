@@ -1,4 +1,4 @@
-import { enterHall } from '../../../demo/enterHall.ts';
+import { enterHall, waitUntil } from '../../../demo/enterHall.ts';
 import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
 
@@ -6,11 +6,11 @@ export const shots = {
   uiConsole: async () => {
     await enterHall();
     hub.vConsole.show();
-    while (!hub.vConsole.logView) await new Promise((done) => setTimeout(done, 50));
+    await waitUntil(() => hub.vConsole.logView);
     log.warn('room', { room_id: 1001, players: [1, 2] });
     log.error('picture', 'art://nothing', 'could not be loaded');
     console.info('执行命令:', 'state');
     console.log('对局开始'.repeat(40));
-    hub.vConsole.logView.onShowBtnClick();
+    hub.vConsole.logView!.onShowBtnClick();
   },
 };

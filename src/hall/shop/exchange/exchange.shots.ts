@@ -1,15 +1,12 @@
-import { enterHall, overHall } from '../../../demo/enterHall.ts';
+import { sleep } from '../../../core/timers/sleep.ts';
+import { enterHall, overHall, waitUntil } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 
-const until = async (ready: () => unknown) => {
-  while (!ready()) await new Promise((done) => setTimeout(done, 50));
-};
-
 async function openPage(id: number): Promise<void> {
   const form = (await overHall('UiDuiHuanLayer')())!;
-  await until(() => hub.duihuanManager.duihuanMap.size);
-  await new Promise((done) => setTimeout(done, 100));
+  await waitUntil(() => hub.duihuanManager.duihuanMap.size);
+  await sleep(100);
   form.tabMenu.choose(id);
 }
 
