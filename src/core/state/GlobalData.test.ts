@@ -12,7 +12,7 @@ import { EventName } from '../events/EventName.ts';
 import { dovTools } from '../tools/DovTools.ts';
 import { returnToLobby, signIn, storeAccount } from './account.ts';
 import { globalData } from './GlobalData.ts';
-import { chooseRoom, enterCoinRoom } from './place.ts';
+import { chooseRoom, enterCoinRoom, prepareDesk } from './place.ts';
 
 const logged: unknown[][] = [];
 
@@ -157,9 +157,18 @@ test('announces a new promotion code, and requests it again once it has expired'
   expect(listener.mock.calls).toEqual([[[record]], [[null]]]);
 });
 
+test('a replay goes on until the table of the next room opens', () => {
+  chooseRoom({ replayInfo: {} as any });
+  chooseRoom({ matchID: 7 });
+  expect(globalData.IsReplaying).toBe(true);
+
+  prepareDesk({ matchID: 7 }, { score: 0 });
+  expect(globalData.IsReplaying).toBe(false);
+});
+
 test('a player who signs in inherits nothing from another account', () => {
   signIn(500_001);
-  const { isSendCreateMessgae, card_ID, enterGoldMainParms, entergame } = globalData;
+  const { isSendCreateMessgae, card_ID, enterGoldMainParms } = globalData;
   storeAccount({ isSendCreateMessgae: true });
   returnToLobby({ rule_ids: [1] });
   storeAccount({ card_ID: '1', card_Name: '王' });
@@ -170,7 +179,7 @@ test('a player who signs in inherits nothing from another account', () => {
 
   expect(signIn(500_002)).toBe(true);
   expect(globalData).toMatchObject({ isSendCreateMessgae, card_ID, enterGoldMainParms, goldSiteID: -1 });
-  expect(globalData.entergame).toBe(entergame);
+  expect(globalData.entergame).toBeUndefined();
 });
 
 test.each([

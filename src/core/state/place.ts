@@ -21,7 +21,8 @@ const STATUS_BY_STATE: Record<number, BfStatus | undefined> = {
 /** The player wants to go to this room. The data of the current table stays until `prepareDesk`. */
 export function chooseRoom(room: RoomToEnter): void {
   state.entergame = room;
-  state.IsReplaying = !!room.replayInfo;
+  // If a replay is still shown, it goes on until the next table opens.
+  state.IsReplaying ||= !!room.replayInfo;
 }
 
 /** Sets what a table needs to know before it opens. */

@@ -1,10 +1,9 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
-import { chooseRoom, leaveEvent } from '../../core/state/place.ts';
-import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { Api } from '../../core/wire/httpCalls.ts';
 import { hub } from '../../hub.ts';
 import { callApi, dataOrShowFailure } from '../../net/http/callApi.ts';
 import { SharePointType } from '../../net/share/SharePointType.ts';
+import { enterReplay } from '../rooms/coinReplay.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 
 /** A hand that can be replayed. */
@@ -48,12 +47,7 @@ export function enter_replay_by_bfInfo(hand: Omit<PlayedHand, 'max_jushu'>, reop
   const { game_id, desk_id, index: juidx, end_time, playerNum, bf_pwd } = hand;
   const replayInfo = { gid: game_id, deskID: desk_id, juidx, endTime: end_time * 1000, playerNum, bf_pwd, reopenList };
 
-  chooseRoom({ isNormal: true, bfID: desk_id, game_id, user_num: playerNum, replayInfo });
-  const isEntering = hub.deskManager.enter_game_scene(game_id);
-  if (isEntering) return;
-
-  leaveEvent();
-  showNotOpenYet();
+  enterReplay({ isNormal: true, bfID: desk_id, game_id, user_num: playerNum, replayInfo });
 }
 
 /** Returns the base address from which recorded hands are downloaded. */

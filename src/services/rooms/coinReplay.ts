@@ -1,5 +1,8 @@
-import { chooseRoom } from '../../core/state/place.ts';
-import { enter_game_scene, findRoom } from './entry.ts';
+import { chooseRoom, leaveEvent } from '../../core/state/place.ts';
+import type { RoomToEnter } from '../../core/state/tableRecords.ts';
+import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
+import { hub } from '../../hub.ts';
+import { findRoom } from './entry.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface RoomToEnter {
@@ -44,7 +47,7 @@ export function toGlodGameReplay(
     reopenList,
   };
 
-  chooseRoom({
+  enterReplay({
     isNormal: true,
     game_id: gameid,
     user_num: personnum,
@@ -53,5 +56,14 @@ export function toGlodGameReplay(
     a_id: record.a_id ?? 0,
     room_id: roomid,
   });
-  enter_game_scene(gameid);
+}
+
+/** Opens the table of the game, where the hand is replayed. */
+export function enterReplay(room: RoomToEnter & { game_id: number }): void {
+  chooseRoom(room);
+  const isEntering = hub.deskManager.enter_game_scene(room.game_id);
+  if (isEntering) return;
+
+  leaveEvent();
+  showNotOpenYet();
 }

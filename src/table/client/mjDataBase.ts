@@ -5,7 +5,7 @@ import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import type { HallContent } from '../../core/wire/hallMessages.ts';
 import type { Class } from '../../engine/registry.ts';
-import type { WindowName } from '../../ui/forms/Forms.ts';
+import type { WindowsOf } from '../../ui/forms/Forms.ts';
 import { type Board, emptyBoard, hasDeclared, mayDiscard, type SeatTiles, type Tile } from '../board/Board.ts';
 import { emptyHandState, type HandState } from '../board/HandState.ts';
 import { sortHand } from '../board/order.ts';
@@ -64,7 +64,8 @@ export interface Badge {
   /** Number shown on the picture. */
   count?: number;
   color?: 'red' | 'jade' | 'sky' | 'violet' | 'bronze' | 'gold';
-  opens?: WindowName;
+  /** A window about the player, which a tap opens. */
+  opens?: WindowsOf<{ show(site: Seat): void }>;
 }
 
 const BANKER_RAISES = ['不坐', '坐庄'];

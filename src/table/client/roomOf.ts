@@ -48,9 +48,10 @@ export function currentOptions<Game extends GameWithOptions>(game: Game): RoomOp
 }
 
 function currentRules(): number[] | undefined {
-  const { matchID, goldSiteID, bfData, entergame } = globalData;
-  if (matchID > 0) return entergame?.rule as number[] | undefined;
-  // A replay has no friend room, only its rules.
-  if (globalData.isAmongFriends()) return bfData?.rule ?? (entergame?.rule as number[] | undefined);
+  const { matchID, goldSiteID, bfData, entergame, IsReplaying } = globalData;
+  const isAmongFriends = globalData.isAmongFriends();
+  if (isAmongFriends && !IsReplaying) return bfData?.rule;
+  // In tournaments and replays, only the rules are known, not the room.
+  if (isAmongFriends || matchID > 0) return entergame?.rule as number[] | undefined;
   return roomRow(goldSiteID)?.roomrule;
 }

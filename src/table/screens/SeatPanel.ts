@@ -12,7 +12,7 @@ import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { roundPortrait } from '../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/marks.ts';
 import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
@@ -57,11 +57,6 @@ const MEDALS = ['gold', 'silver', 'bronze'];
 
 /** Opacity of the panel of a player who no longer takes part in the hand. */
 const OUT_OPACITY = 110;
-
-/** Window about the player at a seat, which opens from one of their badges. */
-interface SeatWindow {
-  show(site: Seat): void;
-}
 
 const badgeColor = ({ color = 'red' }: Badge) => color;
 
@@ -294,12 +289,7 @@ export class SeatPanel {
     const node = buildNode(look, words, this.parts.badges);
     if (count) buildNode(text(String(count), COUNT_STYLE), 'count', node);
 
-    // Some badges open a window about the player at this seat.
-    if (windowName) {
-      const showSeat = (form: UiFrmBase) => (form as SeatWindow).show(site);
-      const openWindow = () => hub.uiManager.getUiFrm(windowName, showSeat);
-      UIEventListener.Get(node).Click(openWindow);
-    }
+    if (windowName) UIEventListener.Get(node).Click(() => showForm(windowName, site));
 
     return node;
   }
