@@ -79,8 +79,11 @@ const EFFECTS: Readonly<Record<string, (content: any, viewerUid: number) => read
   DU_BAO: ({ pSite }) => [at(pSite, '独暴')],
   FIRST_CHICKEN: ({ pSite, jipaiFlg: kind }) => (kind > 0 ? [at(pSite, kind === 1 ? '冲锋' : '责任')] : []),
   REVEAL_FIRST_TIP: () => anywhere('亮倒后才可胡牌'),
+  // Some games only send the values of the awaited tiles.
   REVEALED_HAND: ({ pSite, hupaiArr: awaited = [] }) =>
-    awaited.map((tile: { paiVal: number }) => atOthers(pSite, faceOf(tile.paiVal))),
+    awaited.map((tile: number | { paiVal: number }) =>
+      atOthers(pSite, faceOf(typeof tile === 'number' ? tile : tile.paiVal)),
+    ),
   CARDS_RECEIVED: ({ playerArr }) =>
     playerArr.flatMap(({ changeTimes }: { changeTimes: number[] }, seat: number) =>
       changeTimes.flatMap((count, index) => (count > 0 ? atOthers(seat, `element-${ELEMENTS[index]}`) : [])),
