@@ -12,6 +12,8 @@ const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_En
 const SUIT_PENALTY = 32;
 /** All sets are melded, and the hand only waited for its pair. */
 const SINGLE_WAIT: Kind = { name: '金钩钓', times: 2 };
+/** The hand was won on a tile that another player discarded after a kong. */
+const KONG_DISCARD: Kind = { name: '杠上炮', times: 2 };
 const KONG_PAYMENTS: Record<number, { times: number; name: string } | undefined> = {
   [OPT_MGANG]: { times: 2, name: '刮风' },
   [OPT_AGANG]: { times: 2, name: '下雨' },
@@ -154,7 +156,8 @@ export class BloodHand extends Hand {
     const afterKong = selfDrawn && this.drawnAfterKong;
     // A tile that the winner has drawn is already part of their hand.
     const wholeHand = selfDrawn ? this.valuesOf(winner) : [...this.valuesOf(winner), value];
-    const { kinds, times } = this.worthOf(winner, wholeHand, { selfDrawn, afterKong, robbedKong });
+    const isKongDiscard = !selfDrawn && !robbedKong && this.drawnAfterKong;
+    const { kinds, times } = this.worthOf(winner, wholeHand, { selfDrawn, afterKong, robbedKong, isKongDiscard });
     const name = kinds.map((kind) => kind.name).join(' ');
 
     this.applyAndReport(common.OPT_HU, {
@@ -223,6 +226,7 @@ export class BloodHand extends Hand {
     const kinds = [
       ...commonKinds,
       ...(isSingleWait ? [SINGLE_WAIT] : []),
+      ...(wonHand.isKongDiscard ? [KONG_DISCARD] : []),
       ...optionalKinds(wonHand, commonKinds, this.roomOptions),
       ...extraFoursOf(wonHand, commonKinds),
     ];

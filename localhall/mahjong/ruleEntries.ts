@@ -53,7 +53,7 @@ export const outOfCoins = text(
 export const suitBattle = [
   text('查花猪', '牌墙摸完时手里还有缺门花色的玩家为花猪，按封顶番数赔给仍在牌局中的其余玩家。'),
   text('根', '胡牌时每有四张相同的牌，包括杠，倍数再翻一番。'),
-  text('加倍', '杠上开花、抢杠胡和海底捞月各二倍。所有倍数相乘。'),
+  text('加倍', '杠上开花、杠上炮（胡别人杠后打出的牌）、抢杠胡和海底捞月各二倍。所有倍数相乘。'),
 ];
 /** Who pays for a win in blood battles, what a self-drawn win adds, and the most that a win can pay. */
 export const bloodCap =

@@ -13,6 +13,8 @@ export interface WonHand {
   afterKong?: boolean;
   /** Whether the last tile was taken from a player who was about to make a kong with it. */
   robbedKong?: boolean;
+  /** Whether the last tile was discarded by a player who had drawn the replacement after a kong. Counts in few games. */
+  isKongDiscard?: boolean;
   lastTile?: boolean;
   /** Set if the hand was won at the very beginning: by the banker, or by another player. */
   first?: 'banker' | 'other';
