@@ -7,6 +7,18 @@ import { setGiftBase } from './offers.ts';
 import type { Purses } from './RoomDesk.ts';
 import { COINS, coinsOf } from './role.ts';
 
+/**
+ * The share of bots with so few coins that they may lose all of them. Otherwise, players would hardly ever see what
+ * happens then, unless they lose their own coins.
+ */
+const POOR_BOTS = 1 / 8;
+
+/** Chooses how many coins a bot has, as a multiple of the lowest balance with which players can enter the room. */
+function chooseBotWealth(): number {
+  const chance = Math.random();
+  return chance < POOR_BOTS ? 0.05 + chance : 1 + 3 * chance;
+}
+
 /** The coins of the players at a battle-room desk. Bots have no account, so their coins are stored here. */
 export class Coins implements Purses {
   /** Players by seat; undefined for a bot or a player who has left. */
@@ -20,7 +32,7 @@ export class Coins implements Purses {
     players: readonly number[],
   ) {
     this.people = players.map((uid) => hall.players.find(uid));
-    this.storedCoins = players.map(() => Math.round(room.need_min * (1 + 3 * Math.random())));
+    this.storedCoins = players.map(() => Math.round(room.need_min * chooseBotWealth()));
   }
 
   balance(seat: Seat): number {
