@@ -1,7 +1,8 @@
 import { clock, type Stop } from '../src/engine/clock.ts';
 
 export interface SharedQuestionHandlers<Answer> {
-  ask(seat: number): void;
+  /** Asks one seat. Left out if a message has already asked all of them. */
+  ask?(seat: number): void;
   /**
    * How long the desk waits before it chooses for that seat, in milliseconds. Infinite in games where players wait for
    * each other.
@@ -27,7 +28,7 @@ export class SharedQuestion<Answer = number> {
   ) {
     for (const seat of seats) {
       this.startTimer(seat);
-      asker.ask(seat);
+      asker.ask?.(seat);
     }
   }
 

@@ -16,13 +16,11 @@ const time = setClock(new VirtualClock());
 const BATTLE_ROOM = { gameId: 4148, rule: [1, 0, 0, 0, 0] };
 
 test('a player who chooses no tiles for the exchange in time gives away those that the client recommends', () => {
-  const { desk } = beginHand(BATTLE_ROOM);
-
-  const { hand, givenTiles } = desk.game as unknown as { hand: any; givenTiles: BattleDesk['givenTiles'] };
+  const { hand, exchange } = beginHand(BATTLE_ROOM).game;
   Object.assign(hand, { banker: 1, turn: 1 });
   hand.wall.draws = { 0: tileValues('中中中中 2679筒 5578万 4条') };
-  for (let step = 0; step < 300 && !givenTiles.has(0); step++) time.advance(100);
-  expect(givenTiles.get(0)).toEqual(tileValues('4条 26筒'));
+  for (let step = 0; step < 300 && !exchange.givenTiles.has(0); step++) time.advance(100);
+  expect(exchange.givenTiles.get(0)).toEqual(tileValues('4条 26筒'));
 });
 
 test('players who reconnect aren’t told that a player has paid for a loss that insurance has covered', () => {
@@ -37,18 +35,31 @@ test('players who reconnect aren’t told that a player has paid for a loss that
 });
 
 test('penalties of the same kind are paid together, so that players don’t wait for each of them', () => {
-  const { desk } = beginHand(BATTLE_ROOM);
-
-  const game = desk.game as unknown as { hand: { payments: Payment[] }; askAll(): void; flow: { ioType: number }[] };
+  const { game } = beginHand(BATTLE_ROOM);
   const unready = { code: 0, name: '查大叫', times: 1 };
   game.hand.payments.push(
     { ...unready, scores: [-1, 2, -1, 0], to: 1 },
     { code: 0, name: '退税', times: 2, scores: [-2, 2, 0, 0], to: 1 },
     { ...unready, scores: [-1, 0, -1, 2], to: 3 },
   );
-  game.askAll();
-  expect(game.flow.map(({ ioType }) => ioType)).toEqual([2, 2]);
-  expect(game.hand.payments.map(({ name }) => name)).toEqual(['退税']);
+  game.continueHand();
+  expect(game.flow.map(({ ioType }: { ioType: number }) => ioType)).toEqual([2, 2]);
+  expect(game.hand.payments.map(({ name }: Payment) => name)).toEqual(['退税']);
+});
+
+test('the hand doesn’t go on while a player without coins decides whether to buy some', () => {
+  const { game } = beginHand({ ...BATTLE_ROOM, balance: () => 6 });
+  const kong = { code: Opt_Enum_MJ.OPT_AGANG, name: '下雨', times: 2, to: 0 };
+  game.hand.payments.push({ ...kong, scores: [6, 0, -6, 0] });
+  game.continueHand();
+  time.advance(2000);
+
+  // Another player who reconnects in the meantime can already make their next move, such as a kong.
+  game.hand.payments.push({ ...kong, scores: [4, -2, 0, -2] });
+  game.continueHand();
+  expect(game.hand.payments).toHaveLength(1);
+  time.advance(3000);
+  expect(game.hand.payments).toHaveLength(0);
 });
 
 test('auto-play starts when a player misses a move, so that the others don’t wait in each of their turns', async () => {
@@ -80,10 +91,8 @@ test('the hand doesn’t go on if the last player leaves right after choosing a 
 });
 
 test('a player who reconnected between their draw and the question for their move can still declare a kong', () => {
-  const { desk } = beginHand(BATTLE_ROOM);
-
-  const game = desk.game as BattleDesk;
-  const write = vi.spyOn(game as unknown as { write(seat: number, name: string, body: object): void }, 'write');
+  const { game } = beginHand(BATTLE_ROOM);
+  const write = vi.spyOn(game, 'write');
   const kong = tileValues('5555万');
   game.hand.deal();
   game.hand.openChoices.set(0, [
@@ -92,16 +101,14 @@ test('a player who reconnected between their draw and the question for their mov
   ]);
   // The restored table already contains the drawn tile, so nothing is left to report but the question.
   game.sendTable(0);
-  (game as unknown as { askAll(): void }).askAll();
+  game.continueHand();
 
-  const { tip } = write.mock.lastCall![2] as ReturnType<typeof game.wholeTableFor>;
+  const { tip } = write.mock.lastCall![2] as ReturnType<BattleDesk['wholeTableFor']>;
   expect(tip.map(({ op }) => op)).toContain(MOVE.kong);
 });
 
 test('a player who reconnects while tiles are being exchanged isn’t asked for a suit yet', () => {
-  const { desk } = beginHand(BATTLE_ROOM);
-
-  const game = desk.game as BattleDesk;
+  const { game } = beginHand(BATTLE_ROOM);
   const states = new Set<string>();
   for (let step = 0; step < 600 && !states.has('DiscardType'); step++) {
     states.add(game.wholeTableFor(0).room_state);

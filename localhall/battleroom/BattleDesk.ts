@@ -23,6 +23,7 @@ import { SEATS } from '../mahjong/BloodDesk.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
 import type { Choice } from '../mahjong/Hand.ts';
+import type { ExchangeRules } from '../mahjong/TileExchange.ts';
 import { seconds } from '../Players.ts';
 import type { BattleHand } from './BattleHand.ts';
 import { CHOICE_SECONDS, type DeskContext, drawMessage, toBattleMessages } from './battleMessages.ts';
@@ -31,6 +32,7 @@ import { ItemsAtWork } from './ItemsAtWork.ts';
 import { sendToBattler } from './links.ts';
 import { finalCheckOf, isWin, mergePayments, PASSED_ON, reasonOf } from './payments.ts';
 import { type Tips, tipsFor } from './tips.ts';
+import { beginnerAt } from './wall.ts';
 import { STATES, type TableState, wholeTable } from './wholeTable.ts';
 
 const { OPT_CHU_PAI } = Opt_Enum_MJ;
@@ -51,21 +53,23 @@ const PAUSES: Record<number, number | undefined> = {
   [battle.CRAZY_WINS]: 5,
 };
 const DEFAULT_PAUSE = 0.5;
-/** Messages after which the hand waits for a win or a payment to be shown. */
-const PAYMENT_MESSAGES: readonly number[] = [battle.WIN_EFFECTS_INDEX, battle.SHOWN_REQUEST];
+/** With this dice result, tiles are exchanged with the player opposite. */
+const ACROSS = 3;
 
 /**
  * The desk of a blood battle in which winners play on. It translates the game into the messages of the battle rooms.
  */
 export class BattleDesk extends FlowDesk {
   declare hand: BattleHand;
-  /**
-   * Everybody has to exchange three tiles, because the battle rooms have no message for a player who exchanges none.
-   */
-  protected override readonly swapKind = ANY_THREE;
+  override readonly exchangeRules: ExchangeRules = {
+    // The battle rooms have no message for a player who exchanges no tiles.
+    kind: ANY_THREE,
+    // Each client recommends which tiles to give away. These are also given away if the player doesn't choose in time.
+    tilesForAbsent: (values) => getArrThree(values.map((value) => cardOf(value))).map(faceOf),
+    die: this.isFirstHand ? ACROSS : undefined,
+  };
   /** Has no initial value, because the base class already sets it before the fields of this class are initialized. */
   declare private stopPause: Stop | undefined;
-  private isPaying = false;
   /** Empty because the battle rooms delay draws themselves, in `unreportedDraws`. */
   protected override readonly nextTurnIds = [];
   /** Wins on the same tile, to be reported together. */
@@ -84,23 +88,10 @@ export class BattleDesk extends FlowDesk {
   /** The deadline for answering the last question, in seconds. */
   private deadline = 0;
 
-  /**
-   * Before the play begins, players exchange tiles, and each client recommends which ones to give away. If the player
-   * doesn't choose in time, the server gives away the same tiles.
-   */
-  protected override defaultTilesOf(seat: Seat): number[] {
-    if (this.desk.isBot(seat)) return super.defaultTilesOf(seat);
-    return getArrThree(this.hand.valuesOf(seat).map((value) => cardOf(value))).map(faceOf);
-  }
-
   /** Clients never confirm a message, so the hand only pauses for a fixed time. */
-  protected override waitForAll(id: number, _seconds: number, onDone: () => void): void {
+  override waitForAll(id: number, _seconds: number, onDone: () => void): void {
     this.stopPause?.();
-    this.isPaying = PAYMENT_MESSAGES.includes(id);
-    this.stopPause = clock.after(1000 * (PAUSES[id] ?? DEFAULT_PAUSE), () => {
-      this.isPaying = false;
-      onDone();
-    });
+    this.stopPause = clock.after(1000 * (PAUSES[id] ?? DEFAULT_PAUSE), onDone);
   }
 
   /** Waits until clients have had time to show the message with this id, see `PAUSES`. */
@@ -120,11 +111,16 @@ export class BattleDesk extends FlowDesk {
     return this.desk.players.map(idOf);
   }
 
+  /** Whether a player plays their first hand, for which the tiles are arranged. */
+  protected get isFirstHand(): boolean {
+    return beginnerAt(this.desk) !== undefined;
+  }
+
   protected get deskContext(): DeskContext {
-    const { hand, givenTiles, desk, ids } = this;
+    const { hand, exchange, desk, ids } = this;
     const [room = 1, ...good] = desk.plan.rule;
     const isGood = good.map(Boolean);
-    return { hand, given: givenTiles, room, isGood, ids, personOf: (seat) => this.personOf(seat) };
+    return { hand, given: exchange.givenTiles, room, isGood, ids, personOf: (seat) => this.personOf(seat) };
   }
 
   private personOf(seat: Seat) {
@@ -149,7 +145,7 @@ export class BattleDesk extends FlowDesk {
    * Translates a message of the game and sends it to a player. Who discards first, and who has drawn a tile, is only
    * stored, so that it can be sent together with the possible moves.
    */
-  protected override sendTo(viewer: Seat, id: MessageId, message: any): void {
+  override sendTo(viewer: Seat, id: MessageId, message: any): void {
     if (!this.desk.hasViewer(viewer)) return;
 
     // Doesn't reveal the hands a second time. They are already open if players had to pay at the end, for example
@@ -276,16 +272,8 @@ export class BattleDesk extends FlowDesk {
     else this.write(seat, battleServer.S2c_Tip, { tip });
   }
 
-  protected override askAll(): void {
-    const { isCrazy, outcome, payments } = this.hand;
-    if (isCrazy && !outcome && !payments.length) {
-      void this.playCrazyHours();
-      return;
-    }
-
-    super.askAll();
-    if (this.isPaying) return;
-
+  protected override askForMoves(): void {
+    super.askForMoves();
     // Notifies the players who aren't offered a move, too: of wins, of the tile that they have drawn, and of who
     // discards first.
     this.sendWins();
@@ -305,13 +293,13 @@ export class BattleDesk extends FlowDesk {
    * Transfers the coins for wins on the same tile, for a kong, or for penalties of the same kind after the last tile,
    * such as for hands that aren't ready. All hands are revealed before these penalties.
    */
-  protected override payAll(payments: readonly Payment[]): void {
+  protected override payAll(payments: readonly Payment[], next: () => void): void {
     const [firstPayment] = payments as [Payment];
     const penalty = finalCheckOf(firstPayment);
     if (penalty && !this.areHandsOpen) this.sendAllHands();
 
     // The play continues after a pause, which begins now.
-    this.waitForAll(battle.SHOWN_REQUEST, DEFAULT_PAUSE, () => this.askAll());
+    this.waitForAll(battle.SHOWN_REQUEST, DEFAULT_PAUSE, next);
     this.sendWins();
 
     const { ids } = this;
@@ -406,14 +394,20 @@ export class BattleDesk extends FlowDesk {
     return { hands };
   }
 
-  protected override onEndSeen(scores: number[]): void {
+  protected showBalances(next: () => void): void {
     this.broadcastBalances();
-    super.onEndSeen(scores);
+    next();
   }
 
   // ---- the crazy hours: the last phase of a hand, in which players win automatically
 
-  private async playCrazyHours(): Promise<void> {
+  protected playCrazyHours(next: () => void): void {
+    // The wall is empty afterwards, so only the last payments are left.
+    if (this.hand.isCrazy && !this.hand.outcome) void this.playCrazyRounds(() => this.makePayments(next));
+    else next();
+  }
+
+  private async playCrazyRounds(onDone: () => void): Promise<void> {
     this.sendWins();
     this.broadcastMessage(battleServer.S2c_Start_crazy_hours, {});
     await this.pauseAfter(battle.CRAZY_HOURS_STARTED);
@@ -429,8 +423,7 @@ export class BattleDesk extends FlowDesk {
       await this.pauseAfter(hasWins ? battle.CRAZY_WINS : battle.CRAZY_DRAWS);
     }
 
-    // The wall is empty, so only the last payments are left.
-    this.askAll();
+    onDone();
   }
 
   /** Reports the wins of a round, and transfers the coins for them. */
@@ -456,7 +449,7 @@ export class BattleDesk extends FlowDesk {
 
   handleBattleMessage(seat: Seat, { name, message }: ReceivedMessage): void {
     if (name === battleServer.C2s_Trusteeship_msg) this.setAutoPlay(seat, message.isentrust === 2);
-    else if (name === battleServer.C2s_Exchange_card) this.submitTiles(seat, message.cards.map(faceOf));
+    else if (name === battleServer.C2s_Exchange_card) this.exchange.submit(seat, message.cards.map(faceOf));
     else if (name === battleServer.C2s_Select_lack) this.submitSuit(seat, convertSuit(message.lack));
     else if (name === battleServer.C2s_Action) this.handleAction(seat, message);
   }
@@ -485,8 +478,9 @@ export class BattleDesk extends FlowDesk {
    * discard, such as the exchange. Otherwise, the player would be asked for a suit too early, and their answer ignored.
    */
   private get roomState(): TableState {
-    const areAllWatching = this.phase !== 'play' && !this.sharedQuestion?.askedAt;
-    return areAllWatching ? '' : STATES[this.phase];
+    if (this.hand.hasBegun) return STATES.play;
+    if (!this.sharedQuestion?.askedAt) return '';
+    return this.exchange.isOver ? STATES.suits : STATES.exchange;
   }
 
   /** The whole table, as this player sees it. */

@@ -11,13 +11,13 @@ import { BattleDesk } from './BattleDesk.ts';
 import { CHOICE_SECONDS } from './battleMessages.ts';
 import { type CardPhase, factorOf, hasCards, NO_CARD, REDOUBLE, UPPER_LIMIT, useCard } from './cardPhases.ts';
 import { setGiftBase } from './offers.ts';
-import { Ruin } from './Ruin.ts';
-import { beginnerAt } from './wall.ts';
 
-/** Additional time for choosing a card, in seconds, because clients only know the deadline in whole seconds. */
+/** Additional time for each answer, in seconds, because clients only know the deadline in whole seconds. */
 const GRACE_SECONDS = 1;
-/** With this dice result, tiles are exchanged with the player opposite. */
-const ACROSS = 3;
+/** How long the hand waits for a player without coins to buy some, and the same for a bot, in seconds. */
+const [PURCHASE_SECONDS, BOT_PURCHASE_SECONDS] = [55, 3];
+/** The chance that a bot buys coins. The others give up, as some players do. */
+const BOT_BUYS_CHANCE = 0.6;
 /**
  * The odds that a bot uses a card when players can choose one: one in this many. Bots always use the weakest card, and
  * none in a player's first hand.
@@ -42,74 +42,70 @@ interface CardQuestion {
 
 /** A battle in a room: players can use cards on the hand, and those who run out of coins may buy some to stay in it. */
 export class RoomDesk extends BattleDesk {
+  protected override readonly phases = {
+    beforePlay: [this.deal, this.exchangeTiles, this.giveUpSuits, this.showSuits, this.useCards],
+    afterMove: [this.makePayments, this.waitForPurchases, this.playCrazyHours],
+    afterPlay: [this.revealHands, this.showBalances],
+  };
   purses: Purses | null = null;
-  /** The current question for cards, or the last one until the play begins. */
+  /** The current question for cards, until everybody has seen what the others have chosen. */
   private cardQuestion: CardQuestion | null = null;
   /**
    * The card that each player has chosen in each card phase. The field names are those of the message that restores a
    * table after a reconnect.
    */
   private readonly playedCards = SEATS.map(() => ({ redouble: 0, upperlimit: 0 }));
-  private readonly ruin = new Ruin({
-    isBot: (seat) => this.desk.isBot(seat),
-    announce: (seats) => this.announceRuin(seats),
-    onDecision: (seat, hasPaid) => this.handleDecision(seat, hasPaid),
-    onAllDecided: () => this.askAll(),
-  });
+  /** Asks players without coins whether they buy some (true) or give up the hand (false). */
+  private purchases?: SharedQuestion<boolean>;
+  /** When the hand stops waiting for players without coins, in seconds. */
+  private purchaseDeadline = 0;
 
   private get room() {
     return battleRoom(this.deskContext.room)!;
   }
 
-  /** Whether a player plays their first hand, for which the tiles are arranged. */
-  private get isFirstHand(): boolean {
-    return beginnerAt(this.desk) !== undefined;
-  }
-
   override stop(): void {
     super.stop();
     this.cardQuestion?.answers.stop();
-    this.ruin.stop();
-  }
-
-  protected override rollExchange(): number {
-    return this.isFirstHand ? ACROSS : super.rollExchange();
+    this.purchases?.stop();
+    this.purchases = undefined;
   }
 
   // ---- cards
 
-  /** Lets players use cards, one kind after the other. Then the first player discards. */
-  protected override async startPlay(): Promise<void> {
+  /** Gives everybody time to see the suits. Sets the room's payout cap, which players can then raise with a card. */
+  private showSuits(next: () => void): void {
     this.hand.multiplierCaps.fill(this.room.cap || Number.POSITIVE_INFINITY);
-    await this.pauseAfter(battle.GIVEN_UP_SUITS);
-
-    for (const phase of [REDOUBLE, UPPER_LIMIT]) {
-      const hasAnyoneCards = this.desk.people.some((player) => hasCards(player, phase));
-      if (hasAnyoneCards) await this.askForCards(phase);
-    }
-
-    this.cardQuestion = null;
-    super.startPlay();
+    this.waitForAll(battle.GIVEN_UP_SUITS, 0, next);
   }
 
-  /** Asks all players for a card of this kind, and waits until they have seen everybody's choice. */
-  private async askForCards(phase: CardPhase): Promise<void> {
+  /** Lets players use cards, one kind after the other. */
+  private useCards(next: () => void): void {
+    this.askForCards(REDOUBLE, () => this.askForCards(UPPER_LIMIT, next));
+  }
+
+  /** Asks all players for a card of this kind if anybody has one, and waits until they have seen everybody's choice. */
+  private askForCards(phase: CardPhase, next: () => void): void {
+    const hasAnyoneCards = this.desk.people.some((player) => hasCards(player, phase));
+    if (!hasAnyoneCards) {
+      next();
+      return;
+    }
+
     const deadline = seconds() + CHOICE_SECONDS;
     this.broadcastMessage(battleServer.S2c_Notice_newRound, { stype: phase.stype, time: deadline });
 
-    const playerTime = 1000 * (CHOICE_SECONDS + GRACE_SECONDS);
-    await new Promise<void>((resolve) => {
-      const answers = new SharedQuestion(SEATS, {
-        // The message above has already asked all players.
-        ask: () => {},
-        answerTime: (seat) => (this.playsFor(seat) ? thinkingTime() : playerTime),
-        defaultAnswer: (seat) => this.defaultCardOf(seat, phase),
-        onAnswer: (seat, code) => this.playCard(phase, seat, code),
-        // Starts the pause at once, so that `stop` cancels it even if the player leaves right after the last answer.
-        onAllAnswered: () => this.waitForAll(battle.CARD_CHOSEN, 0, resolve),
-      });
-      this.cardQuestion = { phase, deadline, answers };
+    const endQuestion = () => {
+      this.cardQuestion = null;
+      next();
+    };
+    const answers = new SharedQuestion(SEATS, {
+      answerTime: (seat) => (this.playsFor(seat) ? thinkingTime() : 1000 * (CHOICE_SECONDS + GRACE_SECONDS)),
+      defaultAnswer: (seat) => this.defaultCardOf(seat, phase),
+      onAnswer: (seat, code) => this.playCard(phase, seat, code),
+      onAllAnswered: () => this.waitForAll(battle.CARD_CHOSEN, 0, endQuestion),
     });
+    this.cardQuestion = { phase, deadline, answers };
   }
 
   /** Chooses for a player who hasn't answered. Some bots use their weakest card, all others none. */
@@ -149,16 +145,38 @@ export class RoomDesk extends BattleDesk {
 
   // ---- players without coins
 
-  /** The hand waits until every player without coins has decided whether to buy some. */
-  protected override askAll(): void {
-    const { isCrazy, outcome, payments, seatsOut } = this.hand;
-    const isWaitingForDecisions = this.ruin.undecidedSeats.length > 0;
-    if (isWaitingForDecisions) return;
+  /** The players without coins who still have to decide whether to buy some. */
+  private get undecidedSeats(): Seat[] {
+    return SEATS.filter((seat) => this.purchases?.isOpen(seat));
+  }
 
-    const brokeSeats = SEATS.filter((seat) => !seatsOut.has(seat) && this.coinsOf(seat) <= 0);
-    const canWait = !isCrazy && !outcome && !payments.length;
-    if (brokeSeats.length && canWait) this.ruin.waitFor(brokeSeats);
-    else super.askAll();
+  /** Waits until every player without coins has bought some or given up. */
+  private waitForPurchases(next: () => void): void {
+    const { desk, hand } = this;
+    const brokeSeats = SEATS.filter((seat) => !hand.seatsOut.has(seat) && this.coinsOf(seat) <= 0);
+    if (!brokeSeats.length || hand.isCrazy || hand.outcome) {
+      next();
+      return;
+    }
+
+    const buyingBots = brokeSeats.filter((seat) => desk.isBot(seat) && Math.random() < BOT_BUYS_CHANCE);
+    this.purchaseDeadline = seconds() + PURCHASE_SECONDS;
+    this.purchases = new SharedQuestion<boolean>(brokeSeats, {
+      answerTime: (seat) => 1000 * (desk.isBot(seat) ? BOT_PURCHASE_SECONDS : PURCHASE_SECONDS + GRACE_SECONDS),
+      defaultAnswer: (seat) => buyingBots.includes(seat),
+      onAnswer: (seat, hasPaid) => this.handleDecision(seat, hasPaid),
+      // Without a player who has given up, another claim may count, so there may be more to pay.
+      onAllAnswered: () => this.makePayments(() => this.waitForPurchases(next)),
+    });
+    this.announceRuin(brokeSeats);
+  }
+
+  /**
+   * Does nothing while players decide whether to buy coins. A player who reconnects in the meantime can already move, but
+   * the hand only goes on after the decisions.
+   */
+  protected override continueHand(): void {
+    if (!this.undecidedSeats.length) super.continueHand();
   }
 
   /**
@@ -178,7 +196,7 @@ export class RoomDesk extends BattleDesk {
   }
 
   private rechargeMessage(seats: readonly Seat[]) {
-    return { pids: seats.map((seat) => this.ids[seat]!), time: this.ruin.deadline };
+    return { pids: seats.map((seat) => this.ids[seat]!), time: this.purchaseDeadline };
   }
 
   /** Called when a player without coins has bought some, or has given up. */
@@ -203,7 +221,7 @@ export class RoomDesk extends BattleDesk {
   handleRecharge(uid: number): void {
     const seat = this.desk.players.indexOf(uid);
     this.broadcastBalances();
-    if (this.coinsOf(seat) > 0) this.ruin.decide(seat, true);
+    if (this.coinsOf(seat) > 0) this.purchases?.submit(seat, true);
   }
 
   /** Called when a player leaves the desk. If they haven't given up the hand, the server plays on for them. */
@@ -222,7 +240,7 @@ export class RoomDesk extends BattleDesk {
     const { name, message } = received;
     if (name === battleServer.C2s_Redouble) this.handleCard(seat, REDOUBLE, message.rType);
     else if (name === battleServer.C2s_UpperLimit) this.handleCard(seat, UPPER_LIMIT, message.uType);
-    else if (name === battleServer.C2s_Game_end) this.ruin.decide(seat, false);
+    else if (name === battleServer.C2s_Game_end) this.purchases?.submit(seat, false);
     else super.handleBattleMessage(seat, received);
   }
 
@@ -241,14 +259,12 @@ export class RoomDesk extends BattleDesk {
     }
 
     // Nobody's countdown runs while players without coins decide whether to buy some.
-    const isWaitingForDecisions = this.ruin.undecidedSeats.length > 0;
-
-    return { ...whole, player_info, time: isWaitingForDecisions ? 0 : whole.time };
+    return { ...whole, player_info, time: this.undecidedSeats.length ? 0 : whole.time };
   }
 
   protected override sendWholeTable(viewer: Seat): void {
     super.sendWholeTable(viewer);
-    const { undecidedSeats } = this.ruin;
+    const { undecidedSeats } = this;
     if (!undecidedSeats.length) return;
     this.write(viewer, battleServer.S2c_Need_recharge, this.rechargeMessage(undecidedSeats));
   }

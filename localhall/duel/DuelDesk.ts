@@ -25,39 +25,40 @@ const SCORE_SCALE = 100;
 /** The desk of two-player mahjong. */
 export class DuelDesk extends MahjongDesk {
   declare hand: DuelHand;
-  /** Whether the treasure tile was turned up. In games without one, true once all flowers have been replaced. */
-  private hasTurnedUpTreasure = false;
+  protected override readonly phases = {
+    beforePlay: [this.deal, this.replaceFlowers, this.turnUpTreasure],
+    afterPlay: [this.revealHands],
+  };
+  /** Called once nobody holds a flower. Undefined after that. */
+  private onFlowersReplaced?: () => void;
 
-  protected override afterDeal(): void {
-    this.askAll();
+  private replaceFlowers(next: () => void): void {
+    this.onFlowersReplaced = next;
+    this.continueHand();
   }
 
-  /**
-   * First all flowers are replaced, until nobody holds one; then the treasure tile is turned up, if the room plays with
-   * one.
-   */
-  protected override askAll(): void {
-    if (this.hasTurnedUpTreasure) {
-      super.askAll();
-      return;
+  /** Before the first discard, asks for flowers until nobody holds one. */
+  protected override askForMoves(): void {
+    const { onFlowersReplaced, hand } = this;
+    const areReplaced = onFlowersReplaced && !hand.openChoices.size && !hand.askForFlowers();
+    if (areReplaced) {
+      this.onFlowersReplaced = undefined;
+      onFlowersReplaced();
+    } else {
+      super.askForMoves();
     }
-
-    const mustReplaceFlowers = this.hand.openChoices.size > 0 || this.hand.askForFlowers();
-    if (mustReplaceFlowers) super.askAll();
-    else this.turnUpTreasure();
   }
 
-  private turnUpTreasure(): void {
+  /** Turns up the treasure tile, if the room plays with one. */
+  private turnUpTreasure(next: () => void): void {
     const { hand } = this;
-    this.hasTurnedUpTreasure = true;
-
     if (optionsOf(4040, this.desk.plan.rule).noTreasure) {
-      this.begin();
+      next();
       return;
     }
 
     hand.turnUpTreasure();
-    this.waitForAll(messages.OPT_BAIPAI_ERRENMJ, TREASURE_TIME, () => this.begin());
+    this.waitForAll(messages.OPT_BAIPAI_ERRENMJ, TREASURE_TIME, next);
     const treasure = treasureOf(hand);
     this.record.add(this.replayStepsOf(messages.OPT_BAIPAI_ERRENMJ, { paiArr: treasure.baopaiArr }));
     this.sendAll(messages.OPT_BAIPAI_ERRENMJ, treasure);

@@ -32,12 +32,18 @@ const CHANGE_SHARE = 0.2;
 /** The desk of a mahjong game with element cards, in which all players play on after a win. */
 export class ElementDesk extends FlowDesk {
   declare hand: ElementHand;
-  protected override readonly swapKind = coinRoomRow(this.desk.room)?.exchange ?? ANY_THREE;
+  protected override readonly phases = {
+    beforePlay: [this.deal, this.dealCards, this.exchangeTiles, this.giveUpSuits],
+    afterMove: [this.makePayments, this.waitForBrokePlayers, this.reportNextTurn],
+    afterPlay: [this.revealHands],
+  };
+  override readonly exchangeRules = { kind: coinRoomRow(this.desk.room)?.exchange ?? ANY_THREE };
   /** The card that changed each seat's last payment; 0 for none. */
   private usedCards: number[] = [];
 
-  protected override afterDeal(): void {
-    this.waitForAll(messages.CARDS_RECEIVED, DEAL_TIME, () => super.afterDeal());
+  /** Deals the first element cards. */
+  private dealCards(next: () => void): void {
+    this.waitForAll(messages.CARDS_RECEIVED, DEAL_TIME, next);
     this.hand.dealCards();
   }
 

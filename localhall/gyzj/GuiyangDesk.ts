@@ -17,13 +17,13 @@ const [NOT_READY, READY, WON] = [0, 1, 2];
 
 export class GuiyangDesk extends RaisingDesk {
   declare hand: GuiyangHand;
+  protected override readonly phases = {
+    beforePlay: optionsOf(4133, this.desk.plan.rule).asksToRaise ? [this.chooseRaises, this.deal] : [this.deal],
+    afterMove: [],
+    afterPlay: [this.revealHands, this.countChickens],
+  };
   protected override readonly maxRaise = 4;
   private texts: string[] = [];
-
-  protected override beforeDeal(): void {
-    if (optionsOf(4133, this.desk.plan.rule).asksToRaise) super.beforeDeal();
-    else this.deal();
-  }
 
   /** Announces only the winning hand: the scores aren't known until the chickens (bonus tiles) are counted. */
   protected override reportWin(scores: number[]): string[] {
@@ -42,7 +42,7 @@ export class GuiyangDesk extends RaisingDesk {
   /** Saves nothing yet, because the scores aren't known until the chickens (bonus tiles) are counted. */
   protected override saveReplay(): void {}
 
-  protected override onEndSeen(): void {
+  private countChickens(next: () => void): void {
     const { hand, seats } = this;
     const { winner, from } = hand.outcome!;
 
@@ -56,7 +56,10 @@ export class GuiyangDesk extends RaisingDesk {
 
     // Friends who reconnect while the chickens (bonus tiles) are counted are sent these scores as well.
     this.sentScores = seats.map((seat) => POINT * balanceOf(debts, seat));
-    this.waitForAll(messages.CHICKEN_RESULT, COUNT_TIME, () => this.settle(debts));
+    this.waitForAll(messages.CHICKEN_RESULT, COUNT_TIME, () => {
+      this.settle(debts);
+      next();
+    });
 
     const turnedUpTiles = turnedUpTile ? [{ paiVal: turnedUpTile, paiflg: 0 }] : [];
     const chickenTiles = chickenValues.map((paiVal) => ({ paiVal, paiflg: CHICKEN }));
@@ -105,10 +108,7 @@ export class GuiyangDesk extends RaisingDesk {
     const changes = this.transferCoins(payments);
     const patternNames = this.texts.map((text) => text.split(':')[0]);
     this.sendPayment(changes, { score_type: messages.CHICKEN_RESULT, extradata: patternNames.join() });
-
-    const scores = this.scores();
-    super.saveReplay(scores, this.texts);
-    super.onEndSeen(scores);
+    super.saveReplay(this.scores(), this.texts);
   }
 }
 

@@ -8,7 +8,6 @@ import { type Kind, kindsOf } from '../../src/table/rules/kinds.ts';
 import { ownChanges } from '../../src/variants/gyzj/changes.ts';
 import { BLACK, CHARGED, CLAIMED, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import { messages } from '../../src/variants/gyzj/messages.ts';
-import type { Payment } from '../mahjong/BloodHand.ts';
 import { DeclaringHand } from '../mahjong/DeclaringHand.ts';
 import type { Changes, Choice } from '../mahjong/Hand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
@@ -45,7 +44,6 @@ interface FirstChicken {
 export class GuiyangHand extends DeclaringHand {
   /** Players with a ready hand are paid for their chickens (bonus tiles). */
   override readonly usualBonus = 10;
-  readonly payments: Payment[] = [];
   raises: number[] = [];
   undecidedSeats: readonly Seat[] = [];
   readonly firstChickens: FirstChicken[] = [];

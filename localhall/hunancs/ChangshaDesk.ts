@@ -3,6 +3,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { messages, requests } from '../../src/variants/hunancs/messages.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { UNCONFIRMED } from '../mahjong/MahjongDesk.ts';
+import { runInTurn } from '../mahjong/phases.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
 import { resultTextsMessage } from '../mahjong/resultMessages.ts';
 import { type Bird, countHits, noParts, type Parts, partsOf, partsText, seatHitBy, totalOf } from './birds.ts';
@@ -28,6 +29,11 @@ function answerIn(id: number, bytes: Uint8Array): number | undefined {
 
 export class ChangshaDesk extends RaisingDesk {
   declare hand: ChangshaHand;
+  protected override readonly phases = {
+    beforePlay: [this.chooseRaises, this.deal, this.turnUpWildTile, this.askForFirstWins],
+    afterMove: [this.showOpenedTiles],
+    afterPlay: [this.showWinEffects, this.revealHands],
+  };
   /** Each seat's gains and losses in this hand so far. */
   private readonly parts = this.desk.players.map(noParts);
 
@@ -49,23 +55,16 @@ export class ChangshaDesk extends RaisingDesk {
 
   // ---- before the first discard
 
-  protected override begin(): void {
-    this.askInTurn(this.hand.firstWinners());
-  }
-
-  /** Asks the seats one after another whether they show a win before the first discard. Then the hand begins. */
-  private askInTurn([seat, ...others]: Seat[]): void {
-    if (seat === undefined) {
-      super.begin();
-      return;
-    }
-
-    const askNext = () => this.askInTurn(others);
-    this.hand.askForFirstWin(seat, (isAccepted) => {
-      if (isAccepted) this.showFirstWin(seat, askNext);
-      else askNext();
-    });
-    this.askAll();
+  /** Asks players one after another whether they show a win before the first discard. */
+  private askForFirstWins(next: () => void): void {
+    const askWinner = (seat: Seat, askNext: () => void) => {
+      this.hand.askForFirstWin(seat, (isAccepted) => {
+        if (isAccepted) this.showFirstWin(seat, askNext);
+        else askNext();
+      });
+      this.continueHand();
+    };
+    runInTurn(this.hand.firstWinners(), askWinner, next);
   }
 
   /** Shows a win before the first discard. It is paid once all players have seen it. */
@@ -95,14 +94,15 @@ export class ChangshaDesk extends RaisingDesk {
   // ---- questions
 
   /** If tiles were just turned up, waits until all players have seen them before anybody is asked. */
-  protected override askAll(): void {
+  private showOpenedTiles(next: () => void): void {
     if (!this.hand.isOpening) {
-      super.askAll();
+      next();
       return;
     }
+
     this.hand.isOpening = false;
     this.sendAll(messages.OPT_SHOW_LEFT, { pai_leavenum: this.hand.tilesLeft });
-    this.waitForAll(messages.OPENED_TILES, MAX_WAIT, () => this.askAll());
+    this.waitForAll(messages.OPENED_TILES, MAX_WAIT, next);
   }
 
   protected override sendOffer(seat: Seat): void {

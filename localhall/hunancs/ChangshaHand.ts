@@ -9,7 +9,6 @@ import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { ownChanges } from '../../src/variants/hunancs/changes.ts';
 import { firstWins } from '../../src/variants/hunancs/firstWins.ts';
 import { messages } from '../../src/variants/hunancs/messages.ts';
-import type { Payment } from '../mahjong/BloodHand.ts';
 import { type Changes, type Choice, Hand, type Outcome } from '../mahjong/Hand.ts';
 import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { winsMessage } from '../mahjong/resultMessages.ts';
@@ -39,7 +38,6 @@ const PASS: Choice = { code: OPT_GUO, tiles: [] };
  * and the last tile is offered to each player in turn.
  */
 export class ChangshaHand extends Hand {
-  readonly payments: Payment[] = [];
   raises: number[] = [];
   undecidedSeats: readonly Seat[] = [];
   /** The names of the wins shown before the first discard, by seat. */

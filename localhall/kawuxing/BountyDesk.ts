@@ -19,6 +19,11 @@ const MAX_WAIT = 8;
 
 export class BountyDesk extends KwxDesk {
   declare hand: BountyHand;
+  protected override readonly phases = {
+    beforePlay: [this.chooseRaises, this.deal, this.reportEqualDice, this.revealBounty],
+    afterMove: [this.waitUntilSeen, this.reportChangedWaits],
+    afterPlay: [this.showWinEffects, this.revealHands, this.showResult],
+  };
   /** Id of the message that all players have to see before the next one is asked to act; 0 if there is none. */
   private pendingMessage = 0;
   private isFirstTurnAnnounced = false;
@@ -28,19 +33,14 @@ export class BountyDesk extends KwxDesk {
     if (AWAITED_MESSAGES.includes(id)) this.pendingMessage = id;
   }
 
-  /** The first bounty (a tile value that doubles wins) is revealed before the first discard. */
-  protected override begin(): void {
+  /** Reveals the first bounty (a tile value that doubles wins). */
+  private revealBounty(next: () => void): void {
     this.hand.revealBounty();
-    this.runOnceSeen(() => super.begin());
+    this.waitUntilSeen(next);
   }
 
   /** Does nothing yet, because the banker may first have to lay flags (special tiles) aside; see `askPlayer`. */
   protected override announceFirstTurn(): void {}
-
-  protected override askAll(): void {
-    if (this.hand.outcome) super.askAll();
-    else this.runOnceSeen(() => super.askAll());
-  }
 
   protected override askPlayer(seat: Seat, choices: readonly Choice[]): void {
     if (!this.isFirstTurnAnnounced && !this.hand.isMoveForced(seat)) {
@@ -50,11 +50,12 @@ export class BountyDesk extends KwxDesk {
     super.askPlayer(seat, choices);
   }
 
-  private runOnceSeen(continueHand: () => void): void {
+  /** Waits until everybody has seen a new bounty or flag. */
+  private waitUntilSeen(next: () => void): void {
     const { pendingMessage } = this;
     this.pendingMessage = 0;
-    if (pendingMessage) this.waitForAll(pendingMessage, MAX_WAIT, continueHand);
-    else continueHand();
+    if (pendingMessage && !this.hand.outcome) this.waitForAll(pendingMessage, MAX_WAIT, next);
+    else next();
   }
 
   /** The flag in the answer tells whether the player has chosen the red five or a plain one. */

@@ -46,6 +46,11 @@ export const visibleTiles = (isOwner: boolean, tiles: readonly Tile[]): Tile[] =
 export class KwxDesk extends MahjongDesk {
   declare hand: KwxHand;
   declare readonly game: KwxGame;
+  protected override readonly phases = {
+    beforePlay: [this.chooseRaises, this.deal, this.reportEqualDice],
+    afterMove: [this.reportChangedWaits],
+    afterPlay: [this.showWinEffects, this.revealHands, this.showResult],
+  };
   /** The tiles that the revealed ready hands wait for, as last sent to the players, in JSON. */
   private waitsJson?: string;
 
@@ -58,45 +63,32 @@ export class KwxDesk extends MahjongDesk {
     return hand;
   }
 
-  protected override beforeDeal(): void {
+  protected chooseRaises(next: () => void): void {
     const { plan, hand: handNumber } = this.desk;
     const { raises = Raises.none } = optionsOf(4131, plan.rule);
-    if (raises === Raises.none) {
-      this.hand.raises = [];
-      this.deal();
-      return;
-    }
-
     if (raises >= Raises.fixed) {
       const fixedRaise = raises - Raises.fixed + 1;
       this.hand.raises = this.seats.map(() => fixedRaise);
       raisesOf.set(this.desk, this.hand.raises);
       this.sendAll(plain.EARLIER_RAISES, { piao_arr: this.hand.raises });
-      this.deal();
-      return;
     }
 
-    const earlierRaises = raises === Raises.firstHand && handNumber > 1 ? raisesOf.get(this.desk) : undefined;
-    if (earlierRaises) {
-      // The raises are still shown next to the players, so they aren't sent again.
-      this.hand.raises = [...earlierRaises];
-      this.deal();
-      return;
-    }
-
-    this.hand.raises = [];
-    this.askForRaises();
+    // The raises of the first hand are still shown next to the players, so they aren't sent again.
+    const areKnown = raises === Raises.firstHand && handNumber > 1 && raisesOf.has(this.desk);
+    const mustAsk = raises === Raises.eachHand || (raises === Raises.firstHand && !areKnown);
+    if (mustAsk) this.askForRaises(next);
+    else next();
   }
 
-  private askForRaises(): void {
+  private askForRaises(next: () => void): void {
+    this.hand.raises = [];
     this.sendAll(plain.DING_ZHUANG, { zhuangsite: this.hand.banker });
     this.sendAll(plain.OPT_JIA_PIAO, {});
     this.askTogether(this.seats, {
-      ask: () => {},
       defaultAnswer: (seat) => this.applyRaise(seat, this.desk.isBot(seat) ? randomBelow(MAX_RAISE + 1) : 0),
       onAllAnswered: (raises) => {
         raisesOf.set(this.desk, raises);
-        this.deal();
+        next();
       },
     });
   }
@@ -120,9 +112,9 @@ export class KwxDesk extends MahjongDesk {
   // ---- during the hand
 
   /** The dice have been thrown by now, so it is known whether they double the hand. */
-  protected override afterDeal(): void {
+  protected reportEqualDice(next: () => void): void {
     if (this.hand.isDoubled) this.sendAll(plain.EQUAL_DICE, { shanglou_num: 1 });
-    super.afterDeal();
+    next();
   }
 
   /**
@@ -160,7 +152,7 @@ export class KwxDesk extends MahjongDesk {
    * If a player who has drawn a tile for a kong forms another kong, the last tile of the new kong is marked. The client
    * then announces a special kong, even if the tiles are covered.
    */
-  protected override sendTo(seat: Seat, id: MessageId, message: any): void {
+  override sendTo(seat: Seat, id: MessageId, message: any): void {
     const { isOnKong, paiArr } = message;
     const lastTile = isOnKong ? paiArr.at(-1) : undefined;
     const mustMark = lastTile !== undefined && lastTile.paiflg <= COVERED_FLAG;
@@ -176,9 +168,9 @@ export class KwxDesk extends MahjongDesk {
     return this.game.allWaitsMessage?.(shownHands);
   }
 
-  protected override askAll(): void {
+  protected reportChangedWaits(next: () => void): void {
     if (this.hand.shown.size && !this.hand.outcome) this.sendChangedWaits();
-    super.askAll();
+    next();
   }
 
   private sendChangedWaits(): void {
@@ -248,10 +240,11 @@ export class KwxDesk extends MahjongDesk {
     return texts;
   }
 
-  /** Does nothing, because scores are only shown after all hands have been revealed; see `onEndSeen`. */
+  /** Does nothing, because scores are only shown after all hands have been revealed; see `showResult`. */
   protected override showScores(): void {}
 
-  protected override onEndSeen(scores: number[]): void {
+  protected showResult(next: () => void): void {
+    const scores = this.scores();
     const { winner, times, kinds } = this.hand.outcome!;
     const extraFields = {
       base: this.game.stakeFactor * this.desk.stake,
@@ -263,6 +256,6 @@ export class KwxDesk extends MahjongDesk {
     const names = scores.map((_, seat) => (seat === winner && name ? name : ''));
 
     if (winner !== null) this.desk.showScores(scores, names, extraFields);
-    super.onEndSeen(scores);
+    next();
   }
 }

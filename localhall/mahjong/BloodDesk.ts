@@ -1,41 +1,25 @@
 import { sum } from '../../src/core/tools/sum.ts';
 import { optionsOf, type RoomOptions } from '../../src/services/rooms/roomOptions.ts';
-import { exchangeTiles } from '../../src/table/blood/exchange.ts';
 import { bloodMessages, SuitProgress } from '../../src/table/blood/messages.ts';
-import { ANY_THREE, canExchange } from '../../src/table/blood/swapKinds.ts';
-import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
-import { handOf, suitsByLength, tilesWith } from '../../src/table/board/Board.ts';
+import { ANY_THREE } from '../../src/table/blood/swapKinds.ts';
+import { suitsByLength } from '../../src/table/board/Board.ts';
 import { parsePaymentItems } from '../../src/table/flow/flow.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { missingToWin } from '../../src/table/rules/hand.ts';
 import { isCheckPayment } from '../../src/table/screens/winSigns.ts';
 import { messages as xuezddMessages } from '../../src/variants/xuezdd/messages.ts';
-import { randomBelow } from '../random.ts';
-import { type BloodHand, isWin, type Payment, tilesToGive } from './BloodHand.ts';
+import type { SharedQuestion } from '../SharedQuestion.ts';
+import { type BloodHand, isWin, type Payment } from './BloodHand.ts';
 import { COIN_ROOMS, withCombinedNames } from './bloodRules.ts';
 import { outgoing } from './MahjongGame.ts';
 import { OutOfCoins } from './OutOfCoins.ts';
-import { PAYMENT_LIMITS as PAID, PayingDesk } from './PayingDesk.ts';
+import { PayingDesk } from './PayingDesk.ts';
+import { type ExchangeRules, TileExchange } from './TileExchange.ts';
 import type { Wall } from './Wall.ts';
 
-/** How long to wait for animations and payments, in seconds. */
-export const TIME_LIMITS = { exchange: 12, effects: 15, ...PAID };
+/** How long to wait until players on slow devices have seen a win or a payment, in seconds. */
+export const TIME_LIMITS = { effects: 15, scores: 15 };
 export const SEATS: readonly Seat[] = [0, 1, 2, 3];
-
-/** Values of `changeProcess`: the players are choosing tiles, or the exchange is over. */
-const [EXCHANGE_OPEN, EXCHANGE_DONE] = [1, 4];
-/** A player's answer before the first discard: to give away three tiles, or to keep their hand. */
-const [GIVES, KEEPS] = [1, 2];
-const choiceOf = (givenTiles: readonly number[]) => (givenTiles.length ? GIVES : KEEPS);
-
-/**
- * In some games, players can keep all their tiles instead of exchanging three. Bots do so if their hand is at most this
- * many tiles away from a win.
- */
-const GOOD_HAND_DISTANCE = 2;
-
-type Phase = 'exchange' | 'suits' | 'play';
 
 /**
  * Desk for a blood battle: players exchange tiles unless the room's options exclude it, each gives up a suit, and
@@ -43,12 +27,14 @@ type Phase = 'exchange' | 'suits' | 'play';
  */
 export class BloodDesk extends PayingDesk {
   declare hand: BloodHand;
-  protected phase: Phase = 'exchange';
-  /** Which tiles a player may choose for the exchange, as an index in `SWAP_KINDS`. */
-  protected readonly swapKind: number = ANY_THREE;
-  /** The tiles that each seat gives away. The list is empty if the seat keeps its hand. */
-  protected readonly givenTiles = new Map<Seat, number[]>();
-  private die = 0;
+  protected override readonly phases = {
+    beforePlay: [this.deal, this.exchangeTiles, this.giveUpSuits],
+    afterMove: [this.makePayments, this.waitForBrokePlayers, this.reportNextTurn],
+    afterPlay: [this.revealHands],
+  };
+  readonly exchangeRules: ExchangeRules = { kind: ANY_THREE };
+  protected readonly exchange = new TileExchange(this);
+  private suitQuestion?: SharedQuestion;
   /** All payments of this hand. */
   protected readonly madePayments: Payment[] = [];
   private readonly outOfCoins = new OutOfCoins(this.desk, {
@@ -68,148 +54,50 @@ export class BloodDesk extends PayingDesk {
     return hand;
   }
 
-  // ---- before the first discard
-
-  protected override afterDeal(): void {
-    if (!this.hand.roomOptions.exchanges) {
-      this.phase = 'suits';
-      this.askForSuits();
-      return;
-    }
-
-    this.askTogether<number[]>(SEATS, {
-      ask: (seat) => this.askForTiles(seat),
-      defaultAnswer: (seat) => this.defaultTilesOf(seat),
-      onAnswer: (seat, values) => {
-        this.givenTiles.set(seat, values);
-        this.sendAll(bloodMessages.HUAN_SAN_Z_REPLY, { pSite: seat, isHuan: choiceOf(values) });
-      },
-      onAllAnswered: () => this.exchange(),
-    });
+  protected exchangeTiles(next: () => void): void {
+    this.exchange.run(next);
   }
 
-  /** Chooses the tiles to give away for a player who hasn't chosen any. Bots keep a good hand if the rules allow it. */
-  protected defaultTilesOf(seat: Seat): number[] {
-    const values = this.hand.valuesOf(seat);
-    const canKeepHand = canExchange(this.swapKind, []);
-    if (canKeepHand && this.desk.isBot(seat)) {
-      const isGood = missingToWin(values, this.hand.winRules) <= GOOD_HAND_DISTANCE;
-      if (isGood) return [];
-    }
-
-    return tilesToGive(values);
-  }
-
-  /** Called once all choices have been made, or if there are none to make. */
-  protected startPlay(): void {
-    this.phase = 'play';
-    this.begin();
-  }
-
-  private askForTiles(seat: Seat): void {
-    const paiArr = tilesToGive(this.hand.valuesOf(seat)).map((paiVal) => ({ paiVal }));
-    this.sendTo(seat, bloodMessages.HUAN_SAN_Z, {
-      changeProcess: EXCHANGE_OPEN,
-      luanHuanType: SEATS.map(() => this.swapKind),
-      paiArr,
-    });
-  }
-
-  protected submitTiles(seat: Seat, values: number[]): void {
-    const isHeld = tilesWith(handOf(this.hand.board.seats[seat]!), values).length === values.length;
-    if (this.phase === 'exchange' && isHeld && canExchange(this.swapKind, values))
-      this.sharedQuestion?.submit(seat, values);
-  }
-
-  /** Rolls the die that determines who gets whose tiles. */
-  protected rollExchange(): number {
-    return 1 + randomBelow(6);
-  }
-
-  /** Passes the chosen tiles on to other players, and shows each player what they gave and got. */
-  private exchange(): void {
-    const saiZi = this.rollExchange();
-    this.die = saiZi;
-
-    const givers = SEATS.filter((seat) => this.givenTiles.get(seat)!.length);
-    const out = SEATS.map((seat) => this.givenTiles.get(seat)!);
-    exchangeTiles(this.hand.board, { siteArr: givers, saiZi, out });
-
-    for (const seat of SEATS) this.showExchange(seat, givers);
-
-    this.phase = 'suits';
-    this.waitForAll(bloodMessages.HUAN_SAN_Z_ANI, TIME_LIMITS.exchange, () => this.askForSuits());
-  }
-
-  /** Shows a player which tiles they gave and got. `givers` are the players who took part in the exchange. */
-  private showExchange(seat: Seat, givers: Seat[]): void {
-    const [chuPai1, chuPai2, chuPai3] = this.givenTiles.get(seat)!;
-
-    // Players who keep their hand don't get tiles from anybody.
-    const giver = givers.find((other) => receiverOf(other, this.die, givers) === seat);
-    const [ruPai1, ruPai2, ruPai3] = giver === undefined ? [] : this.givenTiles.get(giver)!;
-
-    const exchangedTiles = { ruPai1, ruPai2, ruPai3, chuPai1, chuPai2, chuPai3 };
-    this.sendTo(seat, bloodMessages.HUAN_SAN_Z_ANI, {
-      changeProcess: EXCHANGE_DONE,
-      siteArr: givers,
-      saiZi: this.die,
-      ...exchangedTiles,
-    });
-  }
-
-  private askForSuits(): void {
-    const { seats } = this.hand.board;
-    this.sendSuits(SuitProgress.ask);
-    this.askTogether(SEATS, {
-      ask: () => {},
-      defaultAnswer: (seat) => suitsByLength(this.hand.valuesOf(seat))[0]!,
+  /** Each player gives up a suit. They can't win while they hold tiles of it. */
+  protected giveUpSuits(next: () => void): void {
+    const { hand } = this;
+    this.sendSuits();
+    this.suitQuestion = this.askTogether(SEATS, {
+      defaultAnswer: (seat) => suitsByLength(hand.valuesOf(seat))[0]!,
       onAnswer: (seat, suit) => {
-        seats[seat]!.givenUpSuit = suit;
-        const haveAllChosen = seats.every(({ givenUpSuit }) => givenUpSuit > 0);
-        this.sendSuits(haveAllChosen ? SuitProgress.allChosen : SuitProgress.chosen);
+        hand.board.seats[seat]!.givenUpSuit = suit;
+        this.sendSuits();
       },
-      onAllAnswered: () => this.startPlay(),
+      onAllAnswered: next,
     });
   }
 
-  private sendSuits(dqProcess: number, viewers: readonly Seat[] = SEATS): void {
+  protected submitSuit(seat: Seat, suit: number): void {
+    if (suit >= 1 && suit <= 3) this.suitQuestion?.submit(seat, suit);
+  }
+
+  private sendSuits(viewers: readonly Seat[] = SEATS): void {
     const { board, banker } = this.hand;
-    const haveAllChosen = dqProcess === SuitProgress.allChosen;
+    const suits = board.seats.map(({ givenUpSuit }) => givenUpSuit);
+    const haveAllChosen = suits.every(Boolean);
+    const choiceProgress = suits.some(Boolean) ? SuitProgress.chosen : SuitProgress.ask;
+    const dqProcess = haveAllChosen ? SuitProgress.allChosen : choiceProgress;
+
     for (const viewer of viewers) {
-      const dqArr = board.seats.map(({ givenUpSuit }, seat) => {
+      const dqArr = suits.map((suit, seat) => {
         // Until all players have chosen, each of them only sees their own suit.
         const isVisible = haveAllChosen || seat === viewer;
-        return {
-          dqFlag: Number(givenUpSuit > 0),
-          dqValue: isVisible ? givenUpSuit : 0,
-          lastPai: Number(seat === banker),
-        };
+        return { dqFlag: Number(suit > 0), dqValue: isVisible ? suit : 0, lastPai: Number(seat === banker) };
       });
       this.sendTo(viewer, bloodMessages.GIVEN_UP_SUITS, { dqProcess, dqArr });
     }
   }
 
-  protected submitSuit(seat: Seat, suit: number): void {
-    if (this.phase === 'suits' && suit >= 1 && suit <= 3) this.sharedQuestion?.submit(seat, suit);
-  }
-
   override handleRequest(seat: Seat, id: number, bytes: Uint8Array): void {
-    if (id === requests.HUAN_SAN_Z) {
-      const exchange = requests.readRequest(requests.HUAN_SAN_Z, bytes);
-      if (!exchange?.isHuan) return;
-      const { isHuan: choice, chuPai1, chuPai2, chuPai3 } = exchange;
-      this.submitTiles(seat, choice === KEEPS ? [] : [chuPai1, chuPai2, chuPai3]);
-      return;
-    }
-
-    if (id === requests.GIVEN_UP_SUIT) {
-      const choice = requests.readRequest(requests.GIVEN_UP_SUIT, bytes);
-      this.submitSuit(seat, choice?.dqValue ?? 0);
-      return;
-    }
-
-    super.handleRequest(seat, id, bytes);
+    if (id === requests.HUAN_SAN_Z) this.exchange.handleRequest(seat, bytes);
+    else if (id === requests.GIVEN_UP_SUIT)
+      this.submitSuit(seat, requests.readRequest(requests.GIVEN_UP_SUIT, bytes)?.dqValue ?? 0);
+    else super.handleRequest(seat, id, bytes);
   }
 
   override stop(): void {
@@ -219,10 +107,12 @@ export class BloodDesk extends PayingDesk {
 
   // ---- coins
 
-  protected override askAll(): void {
-    const { payments, outcome } = this.hand;
-    if (payments.length || outcome || !this.outOfCoins.hasBrokePlayers) super.askAll();
-    else this.outOfCoins.wait(() => this.askAll());
+  /** If players have run out of coins, waits until they have got new ones or are out of the hand. */
+  protected waitForBrokePlayers(next: () => void): void {
+    const mustWait = this.outOfCoins.hasBrokePlayers && !this.hand.outcome;
+    // Without these players, the hand may be over or another claim may count, so there may be more to pay.
+    if (mustWait) this.outOfCoins.wait(() => this.makePayments(() => this.waitForBrokePlayers(next)));
+    else next();
   }
 
   protected override registerBrokePlayers(): Seat[] {
@@ -232,11 +122,15 @@ export class BloodDesk extends PayingDesk {
     return SEATS.filter((seat) => hand.isActive(seat) && this.outOfCoins.register(seat));
   }
 
-  protected override pay(payment: Payment): void {
+  protected override payNext(payments: Payment[], next: () => void): void {
+    const payment = payments.shift()!;
     this.madePayments.push(payment);
     const names = withCombinedNames(payment.name.split(' ')).join(' ');
     // For a plain hand, 自摸 says more than 平胡: it tells the other players why they all pay.
-    super.pay({ ...payment, name: names.replace('平胡 自摸', '自摸') });
+    this.pay({ ...payment, name: names.replace('平胡 自摸', '自摸') });
+
+    this.waitForAll(bloodMessages.SHOWN_REQUEST, TIME_LIMITS.scores, next);
+    this.sendAll(bloodMessages.SHOWN_REQUEST, {});
   }
 
   /** Friends only see their points at the end of the hand, so the texts also say what the other payments were for. */
@@ -266,11 +160,6 @@ export class BloodDesk extends PayingDesk {
     return this.outOfCoins.statusOf(seat);
   }
 
-  protected override afterPayment(next: () => void): void {
-    this.waitForAll(bloodMessages.SHOWN_REQUEST, TIME_LIMITS.scores, next);
-    this.sendAll(bloodMessages.SHOWN_REQUEST, {});
-  }
-
   protected override reportWin(): string[] {
     const { winTexts } = this.hand;
     const playArr = winTexts.map((huName, site) => ({ site, turn: this.hand.winners.indexOf(site) + 1, huName }));
@@ -279,16 +168,12 @@ export class BloodDesk extends PayingDesk {
   }
 
   protected override replayData() {
-    const given = SEATS.map((playerSite) => {
-      const [chuPai1, chuPai2, chuPai3] = this.givenTiles.get(playerSite) ?? [];
-      return { playerSite, chuPai1, chuPai2, chuPai3 };
-    });
     const suits = this.hand.board.seats.map(({ givenUpSuit }) => givenUpSuit);
     const texts = this.hand.winTexts.map((text, seat) =>
       text ? announcedText(text) : this.penaltiesOf(seat).join(' '),
     );
     const huTexts = texts.flatMap((text, site) => (text ? [{ site, text }] : []));
-    return { kind: 'blood', more: { huanszTouzi: this.die, given, suits, huTexts } } as const;
+    return { kind: 'blood', more: { ...this.exchange.record, suits, huTexts } } as const;
   }
 
   /** Names the penalties that a seat has paid because the wall was empty, for example because its hand wasn't ready. */
@@ -318,37 +203,16 @@ export class BloodDesk extends PayingDesk {
 
   /** Sends the progress of the hand: who has chosen what, and who has won. */
   protected sendProgress(seat: Seat): void {
-    const isExchanging = this.phase === 'exchange';
-    const playerData = SEATS.map((other) => {
-      const givenTiles = this.givenTiles.get(other);
-      return { luanHuan: this.swapKind, kouPai: givenTiles ? choiceOf(givenTiles) : 0, ...this.winsOf(other) };
-    });
-
     this.sendTo(seat, xuezddMessages.Reconect_SELF, {
-      changeProcess: isExchanging ? EXCHANGE_OPEN : EXCHANGE_DONE,
-      playerData,
-      ...this.exchangeChoiceOf(seat),
+      ...this.exchange.stateFor(seat),
+      playerData: SEATS.map((other) => ({
+        luanHuan: this.exchangeRules.kind,
+        kouPai: this.exchange.choiceOf(other),
+        ...this.winsOf(other),
+      })),
       ...this.extraProgress(seat),
     });
-
-    // Players aren't asked for a suit until the exchange has been shown.
-    const isQuestionOpen = !!this.sharedQuestion?.askedAt;
-    const hasAnybodyChosenSuit = this.hand.board.seats.some(({ givenUpSuit }) => givenUpSuit);
-    const areSuitsRequested = !isExchanging && (isQuestionOpen || hasAnybodyChosenSuit);
-    if (!areSuitsRequested) return;
-
-    // With `ask`, the client ignores the suit that the player has already chosen.
-    const choiceProgress = hasAnybodyChosenSuit ? SuitProgress.chosen : SuitProgress.ask;
-    this.sendSuits(this.phase === 'play' ? SuitProgress.allChosen : choiceProgress, [seat]);
-  }
-
-  /** The tiles that a player gives away in the exchange, or a recommendation if they still have to choose. */
-  private exchangeChoiceOf(seat: Seat) {
-    const [chuPai1, chuPai2, chuPai3] = this.givenTiles.get(seat) ?? [];
-    const mustChoose = this.phase === 'exchange' && this.sharedQuestion?.isOpen(seat);
-    const recommendedTiles = mustChoose ? tilesToGive(this.hand.valuesOf(seat)) : [];
-    const [tuijianPai1, tuijianPai2, tuijianPai3] = recommendedTiles;
-    return { chuPai1, chuPai2, chuPai3, tuijianPai1, tuijianPai2, tuijianPai3 };
+    if (this.suitQuestion) this.sendSuits([seat]);
   }
 }
 

@@ -13,6 +13,7 @@ import { COIN_ROOMS, withCombinedNames } from './bloodRules.ts';
 import type { FlowHand } from './FlowHand.ts';
 import { UNCONFIRMED } from './MahjongDesk.ts';
 import { outgoing } from './MahjongGame.ts';
+import type { ExchangeRules } from './TileExchange.ts';
 
 /** Payments that are described to the players differently from kongs and wins. */
 const PAYMENT_TYPES: Record<string, number | undefined> = { 查花猪: PIG, 查大叫: NOT_READY, 退税: NOT_READY };
@@ -23,10 +24,13 @@ const [PLAIN_WIN, SELF_DRAWN] = ['平胡', '自摸'];
 /** How long the hand pauses when points are shown, in seconds. They stay visible after that. */
 const POINTS_PAUSE = 1;
 
-/** Desk for a blood battle in which winners play on. Each win is shown before its coins are paid. */
+/**
+ * Desk for a blood battle in which winners play on. The phases of a hand are those of `BloodDesk`, but each win is shown
+ * before its coins are paid.
+ */
 export class FlowDesk extends BloodDesk {
   declare hand: FlowHand;
-  protected override readonly swapKind = ANY_OR_NONE;
+  override readonly exchangeRules: ExchangeRules = { kind: ANY_OR_NONE };
   private effect = 0;
 
   protected override get roomOptions(): RoomOptions<4041> {
@@ -53,22 +57,16 @@ export class FlowDesk extends BloodDesk {
 
   // ---- wins and their coins
 
-  protected override askAll(): void {
-    const { payments } = this.hand;
-    if (!payments.length) {
-      super.askAll();
-      return;
-    }
-
+  protected override payNext(payments: Payment[], next: () => void): void {
     // Wins come first in the list. If several players have won on the same discard, they are paid together.
     const wins = payments.filter(({ code }) => code === Opt_Enum_MJ.OPT_HU);
-    if (wins.length) {
-      payments.splice(0, wins.length);
-      this.showWins(wins);
+    if (!wins.length) {
+      this.payAll(this.takeNextPayments(payments), next);
       return;
     }
 
-    this.payAll(this.takeNextPayments(payments));
+    payments.splice(0, wins.length);
+    this.showWins(wins, () => this.payAll(wins, next));
   }
 
   /** Removes the payments to be made next from the list and returns them. */
@@ -98,8 +96,8 @@ export class FlowDesk extends BloodDesk {
   }
 
   /** Shows all wins on the same discard together. */
-  private showWins(wins: readonly Payment[]): void {
-    this.waitForAll(flowMessages.WIN_EFFECTS_INDEX, TIME_LIMITS.effects, () => this.payAll(wins));
+  private showWins(wins: readonly Payment[], next: () => void): void {
+    this.waitForAll(flowMessages.WIN_EFFECTS_INDEX, TIME_LIMITS.effects, next);
     this.sendAll(flowMessages.WIN_EFFECTS_INDEX, { idx: ++this.effect });
 
     const texiao = SEATS.map((seat) => {
@@ -147,9 +145,10 @@ export class FlowDesk extends BloodDesk {
     else this.waitForAll(UNCONFIRMED, POINTS_PAUSE, onDone);
   }
 
-  protected payAll(payments: readonly Payment[]): void {
+  /** Makes payments together. Calls `next` when everybody has seen them. */
+  protected payAll(payments: readonly Payment[], next: () => void): void {
     const { scores, extradata } = this.settle(payments);
-    this.waitForPayment(() => this.askAll());
+    this.waitForPayment(next);
     this.sendPayment(scores, { score_type: payments[0]!.code, extradata });
   }
 

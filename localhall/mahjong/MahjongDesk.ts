@@ -23,6 +23,7 @@ import { firstWall, moveQuietly } from './firstHand.ts';
 import { type Choice, Hand, type SendMessage } from './Hand.ts';
 import { HandRecord, toReplaySteps } from './HandRecord.ts';
 import { type MahjongGame, type OutgoingMessage, outgoing } from './MahjongGame.ts';
+import { type HandPhases, type Phase, runInTurn } from './phases.ts';
 import { defaultChoice, optionsFor, Questions } from './Questions.ts';
 import { readyOptions } from './readyOptions.ts';
 import { rememberWins } from './rememberWins.ts';
@@ -87,7 +88,7 @@ export class MahjongDesk implements DeskGame {
   private sentParts: readonly (readonly number[])[] = [];
 
   constructor(
-    protected readonly desk: Desk,
+    readonly desk: Desk,
     readonly game: MahjongGame,
     private readonly wall: Wall = wallFor(desk, game),
   ) {
@@ -122,7 +123,7 @@ export class MahjongDesk implements DeskGame {
     return this.stage === 'waiting';
   }
 
-  protected get seats(): Seat[] {
+  get seats(): Seat[] {
     return [...this.desk.players.keys()];
   }
 
@@ -157,46 +158,53 @@ export class MahjongDesk implements DeskGame {
 
   // ---- the hand
 
+  /** What happens in a hand, in order. Games in which something else happens have a list of their own. */
+  protected readonly phases: HandPhases = {
+    beforePlay: [this.deal, this.turnUpWildTile],
+    afterPlay: [this.showWinEffects, this.revealHands],
+  };
+
+  private runPhases(phases: readonly Phase[] = [], onDone: () => void): void {
+    runInTurn(phases, (phase, next) => phase.call(this, next), onDone);
+  }
+
   private start(): void {
     this.stage = 'played';
     this.readySeats.clear();
     this.sendSeatsToAll();
     const players = this.desk.players.map((uid) => ({ uid, jifen: 0 }));
     this.sendAll(common.OPT_INIT, { ...this.handNumbers, Room_id: this.desk.id, players });
-    this.waitForAll(common.OPT_INIT, TIME_LIMITS.start, () => this.beforeDeal());
-  }
-
-  /** Called before the deal, for choices that players make without seeing their tiles. */
-  protected beforeDeal(): void {
-    this.deal();
-  }
-
-  protected deal(): void {
-    this.hand.deal();
-    this.waitForAll(common.OPT_FA_PAI, TIME_LIMITS.deal, () => {
-      this.sendAll(common.OPT_SHOW_LEFT, { pai_leavenum: this.hand.tilesLeft });
-      this.afterDeal();
+    this.waitForAll(common.OPT_INIT, TIME_LIMITS.start, () => {
+      this.runPhases(this.phases.beforePlay, () => this.begin());
     });
   }
 
-  /** Called between the deal and the first discard. */
-  protected afterDeal(): void {
+  protected deal(next: () => void): void {
+    this.hand.deal();
+    this.waitForAll(common.OPT_FA_PAI, TIME_LIMITS.deal, () => {
+      this.sendAll(common.OPT_SHOW_LEFT, { pai_leavenum: this.hand.tilesLeft });
+      next();
+    });
+  }
+
+  /** Turns up the tile that determines the wild one, in games that do so. */
+  protected turnUpWildTile(next: () => void): void {
     if (!this.game.rules.turnsUpWild) {
-      this.begin();
+      next();
       return;
     }
 
-    this.waitForAll(common.OPT_FAN_LAIZI, TIME_LIMITS.flip, () => this.begin());
+    this.waitForAll(common.OPT_FAN_LAIZI, TIME_LIMITS.flip, next);
     this.hand.turnUpWildTile();
     // The turned-up tile was taken from the wall, so the number of remaining tiles has changed.
     this.sendAll(common.OPT_SHOW_LEFT, { pai_leavenum: this.hand.tilesLeft });
   }
 
-  protected begin(): void {
+  private begin(): void {
     this.sendMessages(this.game.startMessages?.(this.hand) ?? []);
     this.announceFirstTurn();
     this.hand.begin();
-    this.askAll();
+    this.continueHand();
   }
 
   /** Tells the banker to discard a tile. */
@@ -208,23 +216,22 @@ export class MahjongDesk implements DeskGame {
     if (this.stage === 'over') return;
     this.stage = 'over';
     this.questions.close();
+    this.runPhases(this.phases.afterPlay, () => this.desk.endHand(this.scores()));
+  }
+
+  /** Sends the game's messages about a win one by one, each when everybody has seen the previous one. */
+  protected showWinEffects(next: () => void): void {
     const hasWinner = this.hand.outcome!.winner !== null;
-    this.showWinEffects(hasWinner ? (this.game.winEffects?.(this.hand) ?? []) : []);
+    const messages = hasWinner ? (this.game.winEffects?.(this.hand) ?? []) : [];
+    const showMessage = (message: OutgoingMessage, showNext: () => void) => {
+      this.waitForAll(message[0], TIME_LIMITS.winEffect, showNext);
+      this.sendMessages([message]);
+    };
+    runInTurn(messages, showMessage, next);
   }
 
-  /** Sends the messages one by one, each when everybody has seen the previous one. Then reveals all hands. */
-  private showWinEffects([message, ...others]: OutgoingMessage[]): void {
-    if (!message) {
-      this.revealHands();
-      return;
-    }
-
-    const [id] = message;
-    this.waitForAll(id, TIME_LIMITS.winEffect, () => this.showWinEffects(others));
-    this.sendMessages([message]);
-  }
-
-  private revealHands(): void {
+  /** Reports the result, and reveals all hands. */
+  protected revealHands(next: () => void): void {
     const hasWinner = this.hand.outcome!.winner !== null;
     const scores = this.scores();
     const texts = this.reportWin(scores);
@@ -238,11 +245,10 @@ export class MahjongDesk implements DeskGame {
     if (this.desk.plan.areFriends) this.sendScores(scores, texts);
     this.sendAll(common.Opt_END, { overtype: hasWinner ? 0 : 1, ...this.handNumbers });
 
-    const finish = () => this.onEndSeen(scores);
     this.waitForAll(common.OPT_DAOPAI, TIME_LIMITS.end, () => {
       // If nobody has won, players get time to see this announced.
-      if (hasWinner) finish();
-      else this.waitForAll(UNCONFIRMED, TIME_LIMITS.drawn, finish);
+      if (hasWinner) next();
+      else this.waitForAll(UNCONFIRMED, TIME_LIMITS.drawn, next);
     });
   }
 
@@ -262,11 +268,6 @@ export class MahjongDesk implements DeskGame {
         angArr: concealedKongs.map(({ tiles }) => ({ paiVal: tiles[0]!.value, paiflg: 0 })),
       };
     });
-  }
-
-  /** Called when everybody has seen how the hand ended. */
-  protected onEndSeen(scores: number[]): void {
-    this.desk.endHand(scores);
   }
 
   /** The gains and losses of each seat in this hand. */
@@ -343,7 +344,13 @@ export class MahjongDesk implements DeskGame {
 
   // ---- questions
 
-  protected askAll(): void {
+  /** Runs the phases after a move, and then asks for the next one or ends the hand. */
+  protected continueHand(): void {
+    this.runPhases(this.phases.afterMove, () => this.askForMoves());
+  }
+
+  /** Asks the players who can make a move. Ends the hand if there is none left. */
+  protected askForMoves(): void {
     if (this.hand.outcome) {
       this.endHand();
       return;
@@ -423,13 +430,15 @@ export class MahjongDesk implements DeskGame {
   }
 
   /** Asks several seats at once. Friends have no time limit. */
-  protected askTogether<Answer = number>(
+  askTogether<Answer = number>(
     seats: readonly Seat[],
     handlers: Omit<SharedQuestionHandlers<Answer>, 'answerTime'>,
-  ): void {
+  ): SharedQuestion<Answer> {
     const timeLimit = this.desk.plan.areFriends ? Number.POSITIVE_INFINITY : 1000 * this.sharedAnswerSeconds;
     const answerTime = (seat: Seat) => (this.playsFor(seat) ? thinkingTime() : timeLimit);
-    this.sharedQuestion = new SharedQuestion<Answer>(seats, { ...handlers, answerTime });
+    const question = new SharedQuestion<Answer>(seats, { ...handlers, answerTime });
+    this.sharedQuestion = question;
+    return question;
   }
 
   protected sendOffer(seat: Seat): void {
@@ -457,7 +466,7 @@ export class MahjongDesk implements DeskGame {
     }
 
     this.questions.closeOutdated(this.hand.openChoices);
-    this.askAll();
+    this.continueHand();
   }
 
   // ---- messages from the players
@@ -616,7 +625,7 @@ export class MahjongDesk implements DeskGame {
     this.stepBarrier.stop();
   }
 
-  protected waitForAll(id: number, seconds: number, next: () => void): void {
+  waitForAll(id: number, seconds: number, next: () => void): void {
     this.stepBarrier.waitForAll(id, seconds, next);
   }
 
@@ -714,12 +723,12 @@ export class MahjongDesk implements DeskGame {
     }
   }
 
-  protected sendAll<L>(id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
+  sendAll<L>(id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
     if (this.isRecordedAsSent(id)) this.record.add(this.replayStepsOf(id, draft));
     for (const seat of this.seats) this.sendTo(seat, id, draft);
   }
 
-  protected sendTo<L>(seat: Seat, id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
+  sendTo<L>(seat: Seat, id: MessageId<L>, draft: Draft<NoInfer<L>>): void {
     if (this.desk.hasViewer(seat)) this.desk.send(seat, id, this.game.messages.encode(id, draft));
   }
 }

@@ -87,7 +87,6 @@ export class OutOfCoins {
     };
     // A seat's answer is true if it has new coins, and false if it has given up or run out of time.
     this.choices = new SharedQuestion<boolean>(seats, {
-      ask: () => {},
       answerTime: (seat) => (this.desk.isBot(seat) ? thinkingTime() : 1000 * (this.waitEnd - seconds())),
       defaultAnswer: () => false,
       onAnswer: (seat, hasCoins) => this.announce(seat, hasCoins),

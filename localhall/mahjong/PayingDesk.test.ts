@@ -43,7 +43,7 @@ test.each([4041, 4064])('in game %i, players see the coins for a win before the 
 
   game.hand.payments.push({ to: 1, scores: [-1, 3, -1, -1], code: Opt_Enum_MJ.OPT_HU, name: '平胡', times: 1 });
   game.hand.draw(2);
-  game.askAll();
+  game.continueHand();
   // Nobody confirms the win or its payment, so the time limits of both have to pass.
   time.advance(31_000);
   expect(scoresAtDraw[0]).toEqual([-1, 3, -1, -1]);
@@ -59,7 +59,7 @@ test('after a kong, the list of tiles that would complete the hand arrives after
 
   game.hand.payments.push({ to: 0, scores: [2, -2, 0, 0], code: Opt_Enum_MJ.OPT_MGANG, name: '刮风', times: 2 });
   game.hand.draw(0, true);
-  game.askAll();
+  game.continueHand();
   // The client requests the list as soon as it shows the kong.
   game.handleRequest(0, common.OPT_TINGDATA, new Uint8Array());
   time.advance(16_000);
@@ -73,7 +73,7 @@ test.each([
   ['清一色 对对胡 自摸', '清对'],
 ])('in a blood battle, a win for %s is announced as %s', (name, announced) => {
   const { game } = beginHand({ gameId: 4041 });
-  game.pay({ to: 1, scores: [-2, 2, 0, 0], code: Opt_Enum_MJ.OPT_HU, name, times: 2 });
+  game.payNext([{ to: 1, scores: [-2, 2, 0, 0], code: Opt_Enum_MJ.OPT_HU, name, times: 2 }]);
   expect(game.paymentHistory()[0].extradata).toBe(`,${announced},,`);
 });
 
@@ -112,7 +112,7 @@ test('a penalty that a player owes to several others is shown only once', () => 
     { code: 0, name: '查花猪', times: 4, to: 1, scores: [0, 4, 0, -4] },
     { ...penalty, to: 2, scores: [-1, 0, 1, 0] },
   );
-  game.askAll();
+  game.continueHand();
   expect(game.runningScores()).toEqual([-2, 1, 1, 0]);
   expect(game.hand.payments.map(({ name }: { name: string }) => name)).toEqual(['查花猪']);
 });
@@ -136,7 +136,7 @@ test.each([4041, 4064])('game %i: replays name the penalties that each player ha
   const penalty = { code: 0, name: '查大叫', times: 1, to: 1, scores: [0, 2, -1, -1] };
   const refund = { code: 0, name: '退税', times: 1, to: 1, scores: [0, 1, 0, -1] };
   game.hand.payments.push(kong, penalty, refund);
-  while (game.hand.payments.length) game.askAll();
+  while (game.hand.payments.length) game.continueHand();
 
   expect(game.replayData().more.huTexts).toEqual([
     { site: 2, text: '查大叫' },
@@ -169,10 +169,10 @@ function pointTexts(game: any, winTexts: string[]): string[] {
 test('at the end of a blood battle between friends, each player sees what all their points are for', () => {
   const { game } = beginHand({ gameId: 4041 });
   const kong = { code: Opt_Enum_MJ.OPT_MGANG, name: '刮风', times: 2 };
-  game.pay({ ...kong, to: 1, scores: [-2, 2, 0, 0] });
-  game.pay({ ...kong, to: 1, scores: [0, 2, -2, 0] });
-  game.pay({ code: Opt_Enum_MJ.OPT_HU, name: '平胡', times: 1, to: 0, scores: [1, -1, 0, 0] });
-  game.pay({ code: 0, name: '退税', times: 2, to: 2, scores: [0, -2, 2, 0] });
+  game.payNext([{ ...kong, to: 1, scores: [-2, 2, 0, 0] }]);
+  game.payNext([{ ...kong, to: 1, scores: [0, 2, -2, 0] }]);
+  game.payNext([{ code: Opt_Enum_MJ.OPT_HU, name: '平胡', times: 1, to: 0, scores: [1, -1, 0, 0] }]);
+  game.payNext([{ code: 0, name: '退税', times: 2, to: 2, scores: [0, -2, 2, 0] }]);
 
   const texts = pointTexts(game, ['平胡:1倍', '', '', '']);
   expect(texts).toEqual(['平胡:1倍 刮风-2', '刮风+4 点炮-1 退税-2', '刮风-2 退税+2', '']);

@@ -12,15 +12,15 @@ import { MahjongDesk, UNCONFIRMED } from './MahjongDesk.ts';
 /** How long the hand pauses when a payment is shown, in seconds. */
 const PAYMENT_PAUSE = 2;
 
-/**
- * How long to wait until players have seen a payment, in seconds. Earlier moves are shown first, which takes time on
- * slow devices.
- */
-export const PAYMENT_LIMITS = { scores: 15 };
-
 /** A desk where payments are made during the hand, and not only at its end. */
 export class PayingDesk extends MahjongDesk {
-  declare hand: Hand & { readonly payments: Payment[] };
+  /** `payments` still have to be made. Absent in games whose desks calculate the payments themselves. */
+  declare hand: Hand & { readonly payments?: Payment[] };
+  protected override readonly phases = {
+    beforePlay: [this.deal, this.turnUpWildTile],
+    afterMove: [this.makePayments, this.reportNextTurn],
+    afterPlay: [this.revealHands],
+  };
   protected readonly reportedPayments: { scores: readonly number[]; extradata: string }[] = [];
   /** The gains and losses of each seat so far. */
   protected readonly totals = this.desk.players.map(() => 0);
@@ -29,22 +29,27 @@ export class PayingDesk extends MahjongDesk {
   /** Functions that send the delayed messages about the next turn, in order. */
   readonly delayedReports: (() => void)[] = [];
 
-  /** Waits until everybody has seen the payment for the last move before the next player draws or is asked. */
-  protected override askAll(): void {
-    const payment = this.hand.payments.shift();
-    if (!payment) {
-      this.sendDelayedReports();
-      super.askAll();
-      return;
-    }
+  /** Makes all payments for the last move, one after another. */
+  protected makePayments(next: () => void): void {
+    const { payments = [] } = this.hand;
+    if (payments.length) this.payNext(payments, () => this.makePayments(next));
+    else next();
+  }
 
-    this.pay(payment);
-    this.afterPayment(() => this.askAll());
+  /** Removes the next payment from the list and makes it. Calls `next` when everybody has had time to see it. */
+  protected payNext(payments: Payment[], next: () => void): void {
+    this.pay(payments.shift()!);
+    this.waitForAll(UNCONFIRMED, PAYMENT_PAUSE, next);
+  }
+
+  protected reportNextTurn(next: () => void): void {
+    this.sendDelayedReports();
+    next();
   }
 
   /** Delays messages about the next turn until the payments for the last move have been shown. */
   protected override sendRedacted(id: MessageId, message: any, to?: Seat): void {
-    const isBeforePayment = this.nextTurnIds.includes(id) && this.hand.payments.length > 0;
+    const isBeforePayment = this.nextTurnIds.includes(id) && !!this.hand.payments?.length;
     const mustWait = isBeforePayment || this.delayedReports.length > 0;
     if (mustWait) this.delayedReports.push(() => super.sendRedacted(id, message, to));
     else super.sendRedacted(id, message, to);
@@ -64,11 +69,6 @@ export class PayingDesk extends MahjongDesk {
   protected override sendWholeTable(seat: Seat): void {
     this.sendDelayedReports();
     super.sendWholeTable(seat);
-  }
-
-  /** Gives everybody time to see the payment. */
-  protected afterPayment(next: () => void): void {
-    this.waitForAll(UNCONFIRMED, PAYMENT_PAUSE, next);
   }
 
   protected pay(payment: Payment): void {

@@ -11,7 +11,7 @@ test.each([
   [4133, 4],
 ])('in game %i, players can raise their stake by 0 to %i', (gameId, maxRaise) => {
   const { game } = beginHand({ gameId, rule: ruleWith(4133, { asksToRaise: 1 }) });
-  game.beforeDeal();
+  game.chooseRaises();
 
   const raiseBy = (piao: number) => {
     const request = tableRequest(requests.OPT_JIA_PIAO, { pSite: 0, piao });

@@ -2,14 +2,12 @@ import { common } from '../../src/table/protocol/common.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { randomBelow } from '../random.ts';
-import type { Payment } from './BloodHand.ts';
 import type { Hand } from './Hand.ts';
 import { PayingDesk } from './PayingDesk.ts';
 
 /** A desk where players can raise their stake before the deal. */
 export class RaisingDesk extends PayingDesk {
   declare hand: Hand & {
-    readonly payments: Payment[];
     raises: number[];
     /** The seats that still have to choose their raise, for a player who reconnects. */
     undecidedSeats: readonly Seat[];
@@ -18,7 +16,7 @@ export class RaisingDesk extends PayingDesk {
   /** The highest raise that players can choose in this game. */
   protected readonly maxRaise: number = 3;
 
-  protected override beforeDeal(): void {
+  protected chooseRaises(next: () => void): void {
     this.sendAll(common.DING_ZHUANG, { zhuangsite: this.hand.banker });
     this.askTogether(this.seats, {
       ask: (seat) => this.sendTo(seat, common.OPT_JIA_PIAO, {}),
@@ -26,7 +24,7 @@ export class RaisingDesk extends PayingDesk {
       onAllAnswered: (raises) => {
         this.hand.raises = raises;
         this.sendAll(common.OPT_NOTICE_PIAO, { piaoArr: raises });
-        this.deal();
+        next();
       },
     });
   }

@@ -17,6 +17,7 @@ const TIME_LIMITS = { arrival: 60, answer: 90 };
 /** The desk of the story for new players, in which the player takes over in the middle of a hand. */
 export class StoryDesk extends MahjongDesk {
   declare hand: StoryHand;
+  protected override readonly phases = { afterPlay: [this.revealHands, this.sendSettlement] };
   private hasArrived = false;
 
   constructor(desk: Desk) {
@@ -28,7 +29,7 @@ export class StoryDesk extends MahjongDesk {
     this.hand.playBefore();
     this.stage = 'played';
     // The player must receive the table before the question.
-    this.waitForAll(common.OPT_RECONECT, TIME_LIMITS.arrival, () => clock.after(0, () => this.askAll()));
+    this.waitForAll(common.OPT_RECONECT, TIME_LIMITS.arrival, () => clock.after(0, () => this.continueHand()));
   }
 
   protected override get answerSeconds(): number {
@@ -41,15 +42,15 @@ export class StoryDesk extends MahjongDesk {
   }
 
   /** Until the player has arrived, their client has no table that could receive messages. */
-  protected override sendTo(seat: Seat, id: MessageId, draft: any): void {
+  override sendTo(seat: Seat, id: MessageId, draft: any): void {
     if (this.hasArrived) super.sendTo(seat, id, draft);
   }
 
   /**
    * The client makes the settlement from `change` (in hundredths of the stake) when it receives `FRIEND_ROOM_RESULT`.
    */
-  protected override onEndSeen(scores: number[]): void {
-    const scoreArr = scores.map((score, pSite) => ({
+  private sendSettlement(next: () => void): void {
+    const scoreArr = this.scores().map((score, pSite) => ({
       pSite,
       change: (100 * score) / this.desk.stake,
       txt: score > 0 ? this.hand.outcome!.kinds[0]!.name : '',
@@ -57,6 +58,6 @@ export class StoryDesk extends MahjongDesk {
 
     this.sendAll(common.OPT_RESULT, { scoreArr });
     this.sendAll(common.FRIEND_ROOM_RESULT, {});
-    super.onEndSeen(scores);
+    next();
   }
 }

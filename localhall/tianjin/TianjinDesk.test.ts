@@ -50,7 +50,7 @@ test('in a friend room without raises, players see none, not even after a reconn
   setClock(new VirtualClock());
   const { desk, game } = beginHand({ gameId: 4024, rule: ruleWith(4024, {}) });
   const send = vi.spyOn(desk, 'send');
-  await game.beforeDeal();
+  await game.raiseStakes(() => game.deal(() => {}));
   game.sendWholeTable(0);
 
   const sentIds = send.mock.calls.map(([, id]) => id);

@@ -65,6 +65,11 @@ const KONG_TIME = 3;
 export class TianjinDesk extends MahjongDesk {
   declare hand: TianjinHand;
   declare readonly game: TianjinGame;
+  protected override readonly phases = {
+    beforePlay: [this.raiseStakes, this.deal, this.recordStakes, this.turnUpWildTile],
+    afterMove: [this.showKongPayments],
+    afterPlay: [this.revealHands],
+  };
   /** The question before the deal that some players still have to answer. */
   private openQuestion: EarlyQuestion | null = null;
 
@@ -78,7 +83,7 @@ export class TianjinDesk extends MahjongDesk {
 
   // ---- before the deal
 
-  protected override async beforeDeal(): Promise<void> {
+  protected async raiseStakes(next: () => void): Promise<void> {
     const { hand, game } = this;
     this.sendAll(common.DING_ZHUANG, { zhuangsite: hand.banker });
 
@@ -95,17 +100,17 @@ export class TianjinDesk extends MahjongDesk {
     hand.raises = raises.with(hand.banker, bankerRaise);
     if (this.hasRaises) this.announceRaises();
 
-    this.deal();
+    next();
   }
 
   /** Records the players' stakes here, because a recorded hand has to begin with the deal. */
-  protected override afterDeal(): void {
+  private recordStakes(next: () => void): void {
     const { game, hand } = this;
     if (game.hasStakes) {
       this.record.add([recordMessage(game.messages, common.OPT_NOTICE_PIAO, { piaoArr: hand.stakes })]);
     }
 
-    super.afterDeal();
+    next();
   }
 
   /** Returns the stake that each player adds to the payments for a win. */
@@ -261,13 +266,13 @@ export class TianjinDesk extends MahjongDesk {
    * Shows the payments for a kong before the next move. This only happens in the friend rooms of games where players
    * add stakes.
    */
-  protected override askAll(): void {
+  private showKongPayments(next: () => void): void {
     const { hand, game, desk } = this;
     const scores = this.scores();
     const haveScoresChanged = scores.some((score, seat) => score !== this.sentScores[seat]);
     const showsKongPayments = !!game.hasStakes && !!desk.plan.areFriends && !hand.outcome;
     if (showsKongPayments && haveScoresChanged) this.sendScores(scores, [], { showtime: KONG_TIME });
-    super.askAll();
+    next();
   }
 
   protected override scores(): number[] {

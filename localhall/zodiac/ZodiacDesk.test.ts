@@ -36,7 +36,7 @@ test('a player can only choose one of the last tiles after the previous win was 
   game.hand.board.seats[1].rows.won = tiles('9条');
   game.hand.payments.push({ to: 1, scores: [-1, 3, -1, -1], code: Opt_Enum_MJ.OPT_HU, name: '平胡', times: 1 });
   game.hand.draw(0);
-  game.askAll();
+  game.continueHand();
   // Nobody confirms the win or its payment, so the time limits of both have to pass.
   time.advance(40_000);
   expect(scoresWhenOffered).toEqual([[-1, 3, -1, -1]]);
@@ -50,7 +50,7 @@ test('a bot only chooses one of the last tiles after the players could read who 
 
   game.hand.wall.tiles = tileValues('123条');
   game.hand.draw(1);
-  game.askAll();
+  game.continueHand();
   // The clients first show the tiles and then cover them, which takes more than a second.
   time.advance(2500);
   expect(sentIds).toContain(dbxl.FATE_OFFER);
@@ -71,7 +71,7 @@ test('the last phase of a hand is only announced after the win before it was pai
   game.hand.winners.push(1);
   game.hand.payments.push({ to: 1, scores: [-1, 3, -1, -1], code: Opt_Enum_MJ.OPT_HU, name: '平胡', times: 1 });
   game.hand.draw(0);
-  game.askAll();
+  game.continueHand();
   // Nobody confirms the win or its payment, so the time limits of both have to pass.
   time.advance(40_000);
   expect(scoresWhenAnnounced).toEqual([[-1, 3, -1, -1]]);

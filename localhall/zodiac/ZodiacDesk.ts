@@ -66,6 +66,11 @@ const MAX_ANNOUNCED = 4;
 export class ZodiacDesk extends FlowDesk {
   declare hand: ZodiacHand;
   declare readonly game: ZodiacGame;
+  protected override readonly phases = {
+    beforePlay: [this.deal, this.showPowers],
+    afterMove: [this.makePayments, this.waitForBrokePlayers, this.reportNextTurn],
+    afterPlay: [this.revealHands],
+  };
   protected override readonly nextTurnIds = [common.OPT_MO_PAI, animals.ENTER_JSSK];
   cards?: SharedQuestion<number>;
   /** The anger that the players have seen. A payment only changes it once its multiplier has been chosen. */
@@ -81,10 +86,11 @@ export class ZodiacDesk extends FlowDesk {
     return hand;
   }
 
-  protected override afterDeal(): void {
+  /** Shows who has golden bells, and how angry the players are. */
+  private showPowers(next: () => void): void {
     this.sendBells();
     this.sendAnger();
-    this.startPlay();
+    next();
   }
 
   // ---- questions
@@ -221,7 +227,7 @@ export class ZodiacDesk extends FlowDesk {
    * If a star was lit since the last payment, the clients show it first, so they need more time to confirm the payment.
    * Stars raise a player's multiplier.
    */
-  protected override waitForAll(id: number, seconds: number, onDone: () => void): void {
+  override waitForAll(id: number, seconds: number, onDone: () => void): void {
     const isForPayment = id === animals.SHOWN_REQUEST;
     const extraSeconds = isForPayment && this.hand.hasNewStar ? DURATIONS.star : 0;
     super.waitForAll(id, seconds + extraSeconds, onDone);
@@ -236,20 +242,19 @@ export class ZodiacDesk extends FlowDesk {
     return winKindIds(patternNames, this.game.kinds).slice(0, MAX_ANNOUNCED);
   }
 
-  protected override askAll(): void {
-    const { payments } = this.hand;
-    const isFlipNext = payments[0]?.code === CODE.FLIP;
+  protected override payNext(payments: Payment[], next: () => void): void {
+    const isFlipNext = payments[0]!.code === CODE.FLIP;
     if (!isFlipNext) {
-      super.askAll();
+      super.payNext(payments, next);
       return;
     }
 
     const flipCount = payments.filter(({ code }) => code === CODE.FLIP).length;
-    this.payFlips(payments.splice(0, flipCount));
+    this.payFlips(payments.splice(0, flipCount), next);
   }
 
   /** All tiles that a winner turns over at once (a flip) are paid for together, but reported one by one. */
-  private payFlips(payments: readonly Payment[]): void {
+  private payFlips(payments: readonly Payment[], next: () => void): void {
     const { players } = this.desk;
     const reports = payments.map((payment) => this.settle([payment]));
     const sums = players.map((_, seat) => sum(reports.map(({ scores }) => scores[seat]!)));
@@ -260,7 +265,10 @@ export class ZodiacDesk extends FlowDesk {
       return players.map((user_id, seat) => ({ user_id, real_score: scores[seat]!, name: names[seat]! }));
     });
 
-    this.waitForAll(animals.SHOWN_REQUEST, TIME_LIMITS.scores, () => this.continuePayments());
+    this.waitForAll(animals.SHOWN_REQUEST, TIME_LIMITS.scores, () => {
+      this.sendAnger();
+      next();
+    });
     this.sendPayment(sums, { score_type: CODE.FLIP, extradata: '', players2 });
   }
 
@@ -268,16 +276,16 @@ export class ZodiacDesk extends FlowDesk {
    * Makes payments, for example for wins. If a player has won in anger (a bonus for those who have paid a lot), they
    * first choose a card that multiplies the payment.
    */
-  protected override payAll(payments: readonly Payment[]): void {
+  protected override payAll(payments: readonly Payment[], next: () => void): void {
     const { angryWins } = this.hand;
     const angryWin = payments.find((payment) => angryWins.has(payment));
     if (angryWin) {
       angryWins.delete(angryWin);
-      this.offerCards(angryWin, () => this.payAll(payments));
+      this.offerCards(angryWin, () => this.payAll(payments, next));
       return;
     }
 
-    super.payAll(payments);
+    super.payAll(payments, next);
     this.sendAnger();
   }
 
@@ -338,11 +346,6 @@ export class ZodiacDesk extends FlowDesk {
       // Players who reconnect get all payments again.
       this.reportedPayments.push(gain);
     }
-  }
-
-  private continuePayments(): void {
-    this.sendAnger();
-    this.askAll();
   }
 
   /** Reports the players' anger after a payment, unless it is still the same. */

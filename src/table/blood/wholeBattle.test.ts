@@ -74,7 +74,7 @@ async function waitForTurn(room: number): Promise<void> {
 
   const isAsked = () => {
     closeGuide();
-    if (game()?.phase !== 'play') return false;
+    if (!game()?.hand.hasBegun) return false;
     // The client may already have sent a move.
     if (turnOffAutoPlay()) return false;
 
@@ -355,7 +355,7 @@ test('a tap on the table while the direction of the exchange is shown doesn’t 
   await waitForExchange(1001);
 
   // Otherwise, bots with a good hand would keep their tiles.
-  game().swapKind = ANY_THREE;
+  game().exchangeRules.kind = ANY_THREE;
   UIEventListener.Get(exchangeForm()!.btnok).click();
   await until('the arrows', () => exchangeForm()!.arrows.children.length > 0);
 
@@ -372,7 +372,7 @@ test('a tap on the table while the direction of the exchange is shown doesn’t 
 
 test('a player can move their tiles after an exchange even if the next message has closed its window too early', async () => {
   await waitForExchange(1001);
-  game().swapKind = ANY_THREE;
+  game().exchangeRules.kind = ANY_THREE;
   UIEventListener.Get(exchangeForm()!.btnok).click();
   await until('the arrows', () => exchangeForm()!.arrows.children.length > 0);
   // This happens if the page is hidden while the arrows are shown.
@@ -420,8 +420,10 @@ test('a player who reloads the page after giving tiles away isn’t asked again,
   await waitForExchange(1001);
 
   // Delays the exchange, as if the other players were still choosing.
-  const runExchange = game().exchange.bind(game());
-  game().exchange = () => {};
+  const { exchange } = game();
+  const delayedCalls: unknown[][] = [];
+  const passTiles = exchange.passTiles.bind(exchange);
+  exchange.passTiles = (...args: unknown[]) => delayedCalls.push(args);
   UIEventListener.Get(exchangeForm()!.btnok).click();
   await time.pass(1000);
   await client.reload();
@@ -432,10 +434,10 @@ test('a player who reloads the page after giving tiles away isn’t asked again,
   const [before, dealt] = hands();
 
   expect(before).toEqual(dealt);
-  runExchange();
+  passTiles(...delayedCalls[0]!);
   await time.pass(5000);
   // Bots with a good hand may give no tiles away. If all of them keep theirs, the player gets their own tiles back.
-  expect(game().phase).toBe('suits');
+  expect(exchange.isOver).toBe(true);
 
   const [after, given] = hands();
   expect(after).toEqual(given);
@@ -445,7 +447,7 @@ test('a player who reloads the page after giving tiles away isn’t asked again,
 test('a player who reloads the page during the exchange of tiles is asked right away which suit to give up', async () => {
   await waitForExchange(1001);
   UIEventListener.Get(exchangeForm()!.btnok).click();
-  await until('the exchange', () => game().phase === 'suits');
+  await until('the exchange', () => game().exchange.isOver);
   await client.reload();
   expect([game().sharedQuestion.isOpen(globalData.mySite), isShown('UiGamexuezdingq')]).toEqual([true, true]);
   expect(problems).toEqual([]);

@@ -136,7 +136,7 @@ test('a player who reconnects still sees that another player is deciding about t
   const answerLater = vi.spyOn(game, 'answerLater').mockReturnValue(() => {});
   game.questions.close();
   game.hand.offerLastTile([(globalData.mySite + 1) % 4]);
-  game.askAll();
+  game.continueHand();
 
   await client.seen('uihunancshaidi');
   line.cut();
