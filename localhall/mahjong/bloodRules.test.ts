@@ -87,5 +87,5 @@ test.each([
   const hand = afterKong('1万', { passesKongs });
   hand.answer(0, Opt_Enum_MJ.OPT_CHU_PAI, valuesOf('1万'));
   expect(hand.answer(2, Opt_Enum_MJ.OPT_HU, valuesOf('1万'))).toBe(true);
-  expect(stakes(hand)).toEqual([KONG, ['平胡', -1, 0, 1, 0], ...extraPayments]);
+  expect(stakes(hand)).toEqual([KONG, ['平胡', -2, 0, 2, 0], ...extraPayments]);
 });
