@@ -39,7 +39,7 @@ const BLOOD_BATTLES: readonly number[] = [4041, 4064];
  * In blood battles, this many of 1000 bots have so few coins that they may lose all of them. Otherwise, players would
  * never see what happens then, unless they lose their own coins.
  */
-const POOR_BOTS_PER_THOUSAND = 250;
+const POOR_BOTS_PER_THOUSAND = 100;
 /** One in this many bots doubles its winnings, in rooms where this is possible. */
 const BOTS_PER_DOUBLING = 8;
 /** Values of `item_type` in `useDeskItem`. */
