@@ -11,6 +11,8 @@ import { WholeClient } from '../../testing/wholeClient.ts';
 import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { tableClient } from '../core/state/openTable.ts';
+import { sleep } from '../core/timers/sleep.ts';
+import { runTapAction } from '../core/tools/taps.ts';
 import { files } from '../engine/assets/files.ts';
 import { Label } from '../engine/widgets/Label.ts';
 import { thingsPage } from '../hall/me/bag/ThingsPage.ts';
@@ -19,6 +21,7 @@ import { Opt_Enum_MJ } from '../table/protocol/codes.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import type { WindowName } from '../ui/forms/Forms.ts';
+import { showForm } from '../ui/forms/showForm.ts';
 import { fieldsOf } from '../ui/kit/layout.ts';
 import { OPENING_CARDS, SONG_JING } from './model/itemConfig.ts';
 import { battleConnection } from './net/BattleConnection.ts';
@@ -359,6 +362,27 @@ test('a player who reconnects while the search window is open can still cancel t
   expect(flow().handleEvent('cancel')).toBe(true);
   await time.pass(5000);
   expect(countSent('C2s_OneClick_team')).toBe(0);
+  flow().leave();
+  await inHall();
+});
+
+test('the start window opens even if the player opens another window while it loads', async () => {
+  enter();
+  await client.seen('uiActHZStart');
+  // After a reload during the last hand, this window hasn't loaded yet.
+  hub.uiManager.get_loaded_ui('uiActHZStart')!.node.destroy();
+  const load = hub.assetHelper.load_res.bind(hub.assetHelper);
+  const slowLoad = vi.spyOn(hub.assetHelper, 'load_res').mockImplementation(async (...args) => {
+    if (args[0].includes('uiActHZStart')) await sleep(5000);
+    return load(...args);
+  });
+
+  runTapAction(() => flow().showDoubleStartLayer());
+  await time.pass(4000);
+  runTapAction(() => showForm('UiGameSetting'));
+  await time.pass(2000);
+  slowLoad.mockRestore();
+  expect(isVisible('uiActHZStart')).toBe(true);
   flow().leave();
   await inHall();
 });

@@ -4,7 +4,8 @@ import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 const layer = LAYER.window;
 
 registerForms('battle_offers', {
-  uiActHZStart: { layer },
+  // Without this window, the player couldn't start the next hand. `showMask` would let a later tap cancel it.
+  uiActHZStart: { layer, showMask: false },
   // The window that sells cards stays open after a purchase, so its layer has to be below that of the window with the
   // received goods.
   uiActGameArtifact: { layer },
