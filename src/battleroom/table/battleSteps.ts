@@ -1,6 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { beginHand } from '../../core/state/hand.ts';
-import { setSeatCount, storeSeats } from '../../core/state/place.ts';
+import { beginHand, storePlace, storeSeats } from '../../core/state/place.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
@@ -63,7 +62,7 @@ async function loadBadges(players: BattleModel['players']): Promise<void> {
 function startHand({ offer, data, gameDesk }: mjClientBase): void {
   offer.close();
   beginHand();
-  setSeatCount(globalData.deskPlayers.length);
+  storePlace({ pNumMax: globalData.deskPlayers.length });
   data.init(globalData.pNumMax);
   gameDesk.on_init();
   closeOldWindows();

@@ -1,6 +1,6 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { endHand } from '../../core/state/hand.ts';
+import { endHand } from '../../core/state/place.ts';
 import type { HandResult, HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';

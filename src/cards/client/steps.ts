@@ -2,7 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState, deskStateOf } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { beginHand } from '../../core/state/hand.ts';
+import { beginHand } from '../../core/state/place.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';

@@ -29,6 +29,6 @@ type Session = Readonly<Omit<typeof state, Writable>> & Pick<typeof state, Writa
 
 /**
  * The shared state of the session and the table, with the functions that work on it. Its fields are changed by the
- * functions in `account.ts`, `device.ts`, `place.ts`, `hand.ts` and `openTable.ts`.
+ * functions in `account.ts`, `device.ts`, `place.ts` and `openTable.ts`.
  */
 export const globalData: Session & typeof functions = Object.assign(state, functions);

@@ -7,7 +7,15 @@ const DELAY_WHEN_OFFLINE = 640;
 
 type DeviceData = Pick<
   typeof state,
-  'START_INFO' | 'ip_info' | 'netType' | 'netDelayTime' | 'isSummonOpened' | 'exchangeCodeActived'
+  | 'START_INFO'
+  | 'ip_info'
+  | 'netType'
+  | 'netDelayTime'
+  | 'isSummonOpened'
+  | 'exchangeCodeActived'
+  | 'packLoaded'
+  | 'isLoadGameScence'
+  | 'isInThirdGame'
 >;
 
 export function storeDevice(data: Partial<DeviceData>): void {
@@ -21,18 +29,4 @@ export function connect(): void {
 export function disconnect(): void {
   state.netState = false;
   state.netDelayTime = DELAY_WHEN_OFFLINE;
-}
-
-/** The bundle that all tables need has loaded. */
-export function countGameBundle(): void {
-  state.packLoaded++;
-}
-
-export function setSceneLoading(isLoading: boolean): void {
-  state.isLoadGameScence = isLoading;
-}
-
-/** The player enters or leaves a game with a scene of its own. */
-export function setInThirdGame(isInside: boolean): void {
-  state.isInThirdGame = isInside;
 }

@@ -1,20 +1,28 @@
 import { log } from '../../engine/log.ts';
 import { GAME_TYPE } from '../constants/GAME_TYPE.ts';
-import type { guideIDByName } from '../constants/guideIDByName.ts';
 import { type FriendsRoom, RoomState } from '../wire/hall/friendsRooms.ts';
-import type { MatchRecord } from '../wire/matchTypes.ts';
 import { BfStatus } from './BfStatus.ts';
 import { DeskState } from './DeskState.ts';
 import { newEvent, newPlace, newProfit, state } from './state.ts';
 import type { DeskPlayer, RoomToEnter } from './tableRecords.ts';
 
-/** How the player gets to a room, a desk, a seat and a table, and how they leave them. */
+/** How the player gets to a room, a desk, a seat and a hand, and how they leave them. */
 
 /** The player's status for each `state` of their friend room. */
 const STATUS_BY_STATE: Record<number, BfStatus | undefined> = {
   [RoomState.PLAYING]: BfStatus.playing,
   [RoomState.OVER]: BfStatus.over,
 };
+
+type PlaceData = ReturnType<typeof newEvent> &
+  ReturnType<typeof newPlace> &
+  ReturnType<typeof newProfit> &
+  Pick<typeof state, 'pNumMax' | 'isguide' | 'guideType'>;
+
+/** Stores what changes while the rest of the place stays the same. */
+export function storePlace(data: Partial<PlaceData>): void {
+  Object.assign(state, data);
+}
 
 // ---- on the way
 
@@ -52,10 +60,6 @@ export function prepareDesk(room: RoomToEnter, { head, score }: Pick<DeskPlayer,
   if (state.bfID) state.deskID = state.bfID;
 }
 
-export function startTutorial(): void {
-  state.isguide = true;
-}
-
 /** The game has no other players and needs no server. */
 export function playAlone(): void {
   leaveEvent();
@@ -63,16 +67,7 @@ export function playAlone(): void {
   state.mySite = 0;
 }
 
-export function chooseLesson(type: guideIDByName): void {
-  state.guideType = type;
-}
-
 // ---- tables and scenes
-
-export function arriveInHall(): void {
-  state.isguide = false;
-  state.isInThirdGame = false;
-}
 
 /** Clears all data about the room and the desk where the player was. */
 export function leaveRoom(): void {
@@ -104,22 +99,6 @@ export function enterCoinRoom(room: number, shownRoom = room): void {
   state.goldShowSiteID = shownRoom;
 }
 
-/** The server has found a desk for the player. */
-export function assignDesk(deskId: number): void {
-  state.deskID = deskId;
-}
-
-/** The player is in no friend room any more, although its table may still be open. */
-export function leaveFriendRoom(): void {
-  state.bfID = 0;
-}
-
-/** The player has no desk any more, or none yet. */
-export function leaveDesk(): void {
-  state.deskID = 0;
-  state.bfID = 0;
-}
-
 // ---- seats
 
 /** Stores who sits at the desk. If the player isn't among them, `ownSite` can tell from where they watch. */
@@ -137,19 +116,30 @@ export function seatForHand(deskId: number, players: DeskPlayer[], ownSite?: num
   storeSeats(players, ownSite);
 }
 
-/** Moves the player to another seat; -1 for none. */
-export function changeSeat(site: number): void {
-  state.mySite = site;
+// ---- hands
+
+export function startSearch(): void {
+  state.deskStateType = DeskState.searching;
 }
 
-/** After leaving this seat, the player still sees the table from there. */
-export function watchFrom(site: number): void {
-  state.viewSite = site;
+/** The table has its players, or waits for friends. */
+export function awaitHand(): void {
+  state.deskStateType = DeskState.waiting;
 }
 
-/** The table has this number of seats. */
-export function setSeatCount(seats: number): void {
-  state.pNumMax = seats;
+export function beginHand(): void {
+  state.deskStateType = DeskState.playing;
+  state.bfStatus = BfStatus.playing;
+}
+
+/** The hand has ended for this player, who may now leave the table. */
+export function endHand(): void {
+  state.deskStateType = DeskState.over;
+}
+
+/** The player takes part in no hand: they only watch, take a lesson, or are on the way to another room. */
+export function sitOut(): void {
+  state.deskStateType = DeskState.none;
 }
 
 // ---- friend rooms
@@ -180,20 +170,7 @@ export function storeFriendRoom(room: FriendsRoom): void {
   state.bfStatus = STATUS_BY_STATE[room.state] ?? BfStatus.waiting;
 }
 
-// ---- tournaments
-
-/** The player looks at this tournament, or plays in it if `matchId` is given. */
-export function openTournament(record: MatchRecord, matchId = state.matchID): void {
-  state.CurMatchConfig = record;
-  state.matchID = matchId;
-}
-
-export function beginRound(round: number): void {
-  state.cur_lunci = round;
-}
-
-// ---- replays
-
-export function pauseReplay(isPaused: boolean): void {
-  state.isReplayPause = isPaused;
+/** The friend room has ended. The table may still have to show the last moves. */
+export function endFriendRoom(): void {
+  state.bfStatus = BfStatus.over;
 }

@@ -14,7 +14,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
-import { countGameBundle, storeDevice } from '../../core/state/device.ts';
+import { storeDevice } from '../../core/state/device.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
@@ -164,7 +164,7 @@ export class MyApp {
 
   private async loadBundles(): Promise<void> {
     this.loginPrepared = prepareLogin();
-    if (await hub.assetHelper.getBundle('game')) countGameBundle();
+    if (await hub.assetHelper.getBundle('game')) storeDevice({ packLoaded: globalData.packLoaded + 1 });
     for (const name of ['ab_effect', 'plist_res']) void hub.assetHelper.getBundle(name);
     await hub.assetHelper.getBundle('spine_ui');
     showForm('UiPreload');

@@ -6,7 +6,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
 import { DataHelper } from '../../core/records/DataHelper.ts';
 import { cacheable, watchable } from '../../core/records/watchable.ts';
-import { endLogin, signIn, storeAccount } from '../../core/state/account.ts';
+import { signIn, storeAccount } from '../../core/state/account.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { showReason } from '../../core/tools/errorMessages.ts';
 import { isSameDay } from '../../core/tools/times.ts';
@@ -210,7 +210,7 @@ export class LoginService extends DataHelper {
     this.wantsLogin = false;
     this.socket.end();
     this.identityCheck.stop();
-    endLogin();
+    storeAccount({ loginState: false });
     hub.UiWaiting.hideWaiting();
   }
 
@@ -243,7 +243,7 @@ export class LoginService extends DataHelper {
 
     claimLoginRecord();
     this.closeQuestion();
-    endLogin();
+    storeAccount({ loginState: false });
     showOverlay();
 
     // Battle rooms have a connection of their own, which is closed.

@@ -1,7 +1,8 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
-import { completeLogin } from '../../core/state/account.ts';
+import { storeAccount } from '../../core/state/account.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import type { TestGroup } from '../../core/wire/hall/login.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
@@ -44,7 +45,16 @@ export interface Welcome {
 export function openHall(entry: Entry, welcome: Welcome): void {
   const isFirst = welcome.is_first_login === 1;
   eventMananger.sendEvent(EventName.on_dealabtable, welcome.char_id, welcome.group_list);
-  completeLogin(isFirst, entry);
+  storeAccount({
+    loginState: true,
+    isFirstLogin: isFirst,
+    // A reconnect doesn't end the guide for new players.
+    isFirstGuide: globalData.isFirstGuide || isFirst,
+    register_time: entry.register_time,
+    card_RealName: entry.is_real,
+    card_ID: entry.id || '',
+    card_Name: entry.name || '',
+  });
   reportLogin(isFirst);
 }
 

@@ -8,7 +8,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { assignDesk, chooseRoom, leaveDesk } from '../../core/state/place.ts';
+import { chooseRoom, storePlace } from '../../core/state/place.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { navTo } from '../../core/tools/navigation.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
@@ -67,13 +67,13 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   const city = hub.httpHelper.ipData?.city;
   if (city) void hub.userManager.setUserBaseInfo?.({ opt: CHANGE_CITY, ip_address: city });
 
-  assignDesk(place.desk_id);
+  storePlace({ deskID: place.desk_id });
   if (place.play_type === PlayType.BATTLE_ROOM && place.desk_id > 0) return enterBattleRoom();
   if (place.room_id > 0) return enterCoinRoom(place);
   if (place.match_entry_id > 0) return void hub.matchManager.matchReConnected(place);
   if (place.play_type === PlayType.FRIENDS) return void hub.stateRoomManger.stateReConnected(place);
 
-  leaveDesk();
+  storePlace({ deskID: 0, bfID: 0 });
 
   const rooms = successOrNull(await fetchOwnRooms(isCurrent));
   // If the request is refused, it is unknown whether the player has a friend room of their own. Staying here is better

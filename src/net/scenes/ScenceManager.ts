@@ -4,10 +4,10 @@ import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
 import { returnToLobby } from '../../core/state/account.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
-import { countGameBundle, setInThirdGame, setSceneLoading } from '../../core/state/device.ts';
+import { storeDevice } from '../../core/state/device.ts';
 import { deskModelOf } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { arriveInHall, chooseRoom } from '../../core/state/place.ts';
+import { chooseRoom, storePlace } from '../../core/state/place.ts';
 import type { LobbyParameters } from '../../core/state/tableRecords.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
@@ -58,7 +58,7 @@ export class ScenceManager {
    */
   private startChange(): () => boolean {
     const changeId = ++this.changeId;
-    setSceneLoading(false);
+    storeDevice({ isLoadGameScence: false });
     return () => changeId === this.changeId;
   }
 
@@ -87,7 +87,8 @@ export class ScenceManager {
 
   private async openHall(showWindows: () => void): Promise<void> {
     this.startChange();
-    arriveInHall();
+    storeDevice({ isInThirdGame: false });
+    storePlace({ isguide: false });
     void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
     const isShown = await app.showScene(HALL_SCENE);
     if (!isShown) return;
@@ -152,7 +153,7 @@ export class ScenceManager {
         askToRestart();
         return;
       }
-      countGameBundle();
+      storeDevice({ packLoaded: globalData.packLoaded + 1 });
     }
 
     const scene = GameScence[gameId];
@@ -160,18 +161,18 @@ export class ScenceManager {
     // The make-ten puzzle isn't played at a desk.
     const hasDesk = scene !== MAKE_TEN;
 
-    setSceneLoading(true);
+    storeDevice({ isLoadGameScence: true });
     const isLoaded = await loadScene(scene, isCurrent, async () => {
       if (hasDesk) await this.load_desk_model();
       await sleep(500);
     });
     if (!isCurrent()) return;
 
-    setSceneLoading(false);
+    storeDevice({ isLoadGameScence: false });
     if (!isLoaded) return;
 
     // The player may be in a separate game when a tournament starts or a reconnect returns them to a table.
-    if (hasDesk) setInThirdGame(false);
+    if (hasDesk) storeDevice({ isInThirdGame: false });
     if (onPreloaded) return onPreloaded();
 
     const isShown = await app.showScene(scene!);
@@ -182,17 +183,17 @@ export class ScenceManager {
   async enter_thirdGame(sceneName: string, onLoaded?: () => void): Promise<void> {
     const isCurrent = this.startChange();
     chooseRoom({ isNormal: true });
-    setInThirdGame(true);
+    storeDevice({ isInThirdGame: true });
 
     const loadWindows = sceneName === MAKE_TEN ? loadMakeTenWindows : async () => {};
-    setSceneLoading(true);
+    storeDevice({ isLoadGameScence: true });
     const isLoaded = await loadScene(sceneName, isCurrent, loadWindows);
     if (!isCurrent()) return;
-    setSceneLoading(false);
+    storeDevice({ isLoadGameScence: false });
 
     const isShown = isLoaded && (await app.showScene(sceneName));
     if (!isShown) {
-      setInThirdGame(false);
+      storeDevice({ isInThirdGame: false });
       return;
     }
 

@@ -1,6 +1,6 @@
 import { GAME_ID } from '../../core/constants/GAME_ID.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
-import { setInThirdGame } from '../../core/state/device.ts';
+import { storeDevice } from '../../core/state/device.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { closeTable, openTable } from '../../core/state/openTable.ts';
 import type { GameConfig } from '../../core/state/tableRecords.ts';
@@ -49,7 +49,7 @@ class c10ttlGameEntrance extends Component {
 
   private publishBoard(gameClient: c10ttlClient): void {
     const { desk } = this;
-    setInThirdGame(true);
+    storeDevice({ isInThirdGame: true });
     globalData.init_game(GAME_ID.c10ttl);
     openTable({
       gameClient,

@@ -2,7 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { assignDesk, enterFriendRoom, leaveRoom } from '../../core/state/place.ts';
+import { enterFriendRoom, leaveRoom, storePlace } from '../../core/state/place.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { MAX_COVER_SECONDS, retryUntilReply } from '../../core/tools/retryUntilReply.ts';
@@ -67,7 +67,7 @@ function enterGame(entry: RoomToEnter & { bfID: number; game_id: number }, room:
 }
 
 /** The player can't go to another desk. The login has already overwritten `deskID`, but not `bfID`. */
-const stayInRoom = () => assignDesk(globalData.bfID);
+const stayInRoom = () => storePlace({ deskID: globalData.bfID });
 
 /**
  * Called after a reconnect if the friend room has ended. The player must leave its table, unless the result has arrived

@@ -2,7 +2,7 @@ import { GameScence } from '../../core/constants/GameScence.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { beginRound, chooseGame, chooseRoom, openTournament } from '../../core/state/place.ts';
+import { chooseGame, chooseRoom, storePlace } from '../../core/state/place.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
@@ -55,7 +55,7 @@ export async function startMatch(push: { template_id: number; match_id: number }
 function setMatch(record: MatchRecord, matchId: number): void {
   currentMatch.id = matchId;
   currentMatch.record = record;
-  openTournament(record, matchId);
+  storePlace({ CurMatchConfig: record, matchID: matchId });
 }
 
 /** Prepares the data of the tournament's table and loads its scene, which `onReady` then shows. */
@@ -120,7 +120,7 @@ function returnToTable(record: MatchRecord, matchId: number): void {
 async function backMatch(record: MatchRecord, matchId: number): Promise<void> {
   setMatch(record, matchId);
   const instance = await getExampleMathcInfo(matchId);
-  if (instance) beginRound(instance.match.cur_turn);
+  if (instance) storePlace({ cur_lunci: instance.match.cur_turn });
 
   if (isTableShown(getGameID(record))) {
     await sleep(RECONNECT_DELAY);

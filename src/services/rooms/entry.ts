@@ -7,7 +7,7 @@ import { PlayType } from '../../core/constants/PlayType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { storeAccount } from '../../core/state/account.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { chooseRoom, prepareDesk, startTutorial } from '../../core/state/place.ts';
+import { chooseRoom, prepareDesk, storePlace } from '../../core/state/place.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { ActivityAction } from '../../core/wire/hall/activities.ts';
@@ -131,7 +131,7 @@ export function enter_game_scene(gameId: number, isTutorial = false): boolean {
   if (isTutorial) {
     // This clears the data of the previous table.
     prepareTable(globalData.entergame ?? {});
-    startTutorial();
+    storePlace({ isguide: true });
     void hub.scenceManager.enter_game(gameId);
     return true;
   }

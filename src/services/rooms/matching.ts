@@ -1,8 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { startSearch } from '../../core/state/hand.ts';
-import { assignDesk, enterCoinRoom } from '../../core/state/place.ts';
+import { enterCoinRoom, startSearch, storePlace } from '../../core/state/place.ts';
 import type { DeskPlayer, RoomToEnter } from '../../core/state/tableRecords.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { successOrNull, successOrShowFailure } from '../../core/tools/replies.ts';
@@ -152,7 +151,7 @@ async function seatPlayersAndStart(message: FoundDesk, players: number[]): Promi
 
 function storeDesk(message: FoundDesk): void {
   const { desk_id, room_id, show_room_id } = message;
-  assignDesk(desk_id);
+  storePlace({ deskID: desk_id });
   enterCoinRoom(room_id, show_room_id > 0 ? show_room_id : room_id);
   mapMixedPlayers(message);
   rememberLastRoom(globalData.goldShowSiteID);

@@ -2,7 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { enterCoinRoom, setSeatCount } from '../../core/state/place.ts';
+import { enterCoinRoom, storePlace } from '../../core/state/place.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
@@ -46,7 +46,7 @@ function enterJoinedRoom(room: number, reply: { room_id: number; players: number
   enterCoinRoom(reply.room_id);
   if (!reply.players.length) return;
 
-  setSeatCount(reply.players.length);
+  storePlace({ pNumMax: reply.players.length });
   for (const deskPlayer of seatPlayers(reply.players)) void loadSeatInfo(deskPlayer);
   // Start at once, because the table doesn't wait for names and portraits.
   eventMananger.sendEvent(EventName.GOLD_MATE_SUSS, [reply]);

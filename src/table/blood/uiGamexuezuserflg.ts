@@ -1,8 +1,8 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { endHand } from '../../core/state/hand.ts';
 import { tableData } from '../../core/state/openTable.ts';
+import { endHand } from '../../core/state/place.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { successOrShowFailure } from '../../core/tools/replies.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';

@@ -7,9 +7,8 @@ import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { awaitHand } from '../../core/state/hand.ts';
 import { closeTable, openTable } from '../../core/state/openTable.ts';
-import { changeSeat, enterCoinRoom } from '../../core/state/place.ts';
+import { awaitHand, enterCoinRoom, storePlace } from '../../core/state/place.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { openBundle } from '../../engine/assets/bundles.ts';
@@ -331,7 +330,7 @@ function requestTable(): void {
 
 function startMatch(): void {
   if (globalData.isAmongFriends()) return;
-  changeSeat(0);
+  storePlace({ mySite: 0 });
   const isTournament = (globalData.entergame?.matchID ?? 0) > 0;
   if (isTournament) reportReady();
 }

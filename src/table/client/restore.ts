@@ -2,8 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState, deskStateOf } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { endHand, restoreHand } from '../../core/state/hand.ts';
-import { changeSeat } from '../../core/state/place.ts';
+import { endHand, storePlace } from '../../core/state/place.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { createRequest } from '../../net/hall/hallBase.ts';
@@ -84,7 +83,7 @@ export function restoreOwnSeat({ mySite }: Pick<FullTable, 'mySite'>): void {
   // A friend who watches without a seat.
   const isOnlooker = deskPlayers.length > 0 && !globalData.getPlayerByUID(myUid);
   const isSeatUnknown = globalData.mySite < 0 && !isOnlooker && !isWatching();
-  if (isSeatUnknown) changeSeat(mySite);
+  if (isSeatUnknown) storePlace({ mySite });
 }
 
 /** Restores what mahjong and chess have in common: how far the game is, and whose turn it is. */
@@ -111,7 +110,7 @@ export function restoreRoom(
  */
 export function restoreSeats(client: Pick<mjClientBase, 'align'>, state: DeskState): void {
   const previousState = globalData.deskStateType;
-  restoreHand(state);
+  storePlace({ deskStateType: state });
 
   hub.uiManager.HideFrm('UiGameMatching');
   hub.uiManager.getUiFrm('UiGameUser', (form) => {

@@ -1,5 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { changeSeat, seatForHand, storeSeats } from '../../core/state/place.ts';
+import { seatForHand, storePlace, storeSeats } from '../../core/state/place.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
@@ -57,7 +57,7 @@ export async function seatMissingPlayers(desk: Pick<HallReply<'getDeskState'>, '
  */
 function updateRestoredTable(ownSite: Seat): void {
   const isSeatWrong = ownSite >= 0 && ownSite !== globalData.mySite;
-  if (isSeatWrong) changeSeat(ownSite);
+  if (isSeatWrong) storePlace({ mySite: ownSite });
 
   const hasPoints = !globalData.isForCoins();
   const { gameClient } = globalData;

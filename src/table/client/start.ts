@@ -2,7 +2,7 @@ import { PlayType } from '../../core/constants/PlayType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { beginHand } from '../../core/state/hand.ts';
+import { beginHand } from '../../core/state/place.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Component } from '../../engine/Component.ts';

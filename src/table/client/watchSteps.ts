@@ -2,8 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { sitOut } from '../../core/state/hand.ts';
-import { assignDesk, changeSeat, storeSeats } from '../../core/state/place.ts';
+import { sitOut, storePlace, storeSeats } from '../../core/state/place.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
@@ -41,7 +40,7 @@ async function seatAssistants(
   { deskId, playerArr }: MessageOf<typeof common.OPT_REFLASH_SITE>,
 ): Promise<void> {
   const players = createDeskPlayers(playerArr);
-  assignDesk(deskId);
+  storePlace({ deskID: deskId });
   storeSeats(players, globalData.mySite);
   await Promise.allSettled(players.map((player) => loadAssistantInfo(player)));
   const areStillHere = globalData.deskPlayers === players;
@@ -56,7 +55,7 @@ export async function loadAssistantInfo(player: (typeof globalData.deskPlayers)[
   // What is already known may be out of date, because her coins change with every hand.
   const record = await hub.userManager.getUserBaseInfo({ target_user_id: player.uid, target_type: ASSISTANT_TYPE }, 0);
   const isOwnAssistant = record.master === globalData.myUid;
-  if (isOwnAssistant) changeSeat(player.site);
+  if (isOwnAssistant) storePlace({ mySite: player.site });
 
   const { headShow = record.head, name = record.name } = D.assistant[record.assistant_id] ?? {};
   Object.assign(player, { head: headShow, nick: name });

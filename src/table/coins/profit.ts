@@ -1,6 +1,6 @@
 import { D, rowsOf } from '../../core/config/D.ts';
-import { storeExperience } from '../../core/state/account.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { storePlace } from '../../core/state/place.ts';
 import { formatDate } from '../../core/tools/times.ts';
 import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
 import type { HallContent } from '../../core/wire/hallMessages.ts';
@@ -30,7 +30,7 @@ const TOWN_ITEMS = [TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownIt
  * the player leaves the table.
  */
 export function recordHandProfit(gain: Gain, isWin: boolean, reward: HallContent<'townItemWon'> | null = null): void {
-  countExperience(gain);
+  storeExperience(gain);
 
   const room = D.roomRule[globalData.goldSiteID];
   const hand: HandProfit = {
@@ -58,10 +58,15 @@ export function addTownItemToLastHand(reward: HallContent<'townItemWon'>): void 
  * Stores the player's experience and level after this hand. After the first hand since the player sat down, also stores
  * the experience and level they had before it.
  */
-function countExperience(gain: Gain): void {
+function storeExperience(gain: Gain): void {
   const { account_exp: gainedExp = 0, final_account_exp: totalExp = 0, final_account_level: level = 1 } = gain;
-  const expBefore = totalExp - gainedExp;
-  storeExperience(level, totalExp, { level: levelForExp(expBefore), exp: expBefore });
+  const isFirstHand = globalData.gold_profit_initLevel < 0;
+  if (isFirstHand) {
+    const expBefore = totalExp - gainedExp;
+    storePlace({ gold_profit_initLevel: levelForExp(expBefore), gold_profit_initExp: expBefore });
+  }
+
+  storePlace({ gold_profit_nowLevel: level, gold_profit_nowExp: totalExp });
 }
 
 function wonItemOf(reward: HallContent<'townItemWon'> | null): Pick<HandProfit, 'prop_count' | 'prop_icon'> {

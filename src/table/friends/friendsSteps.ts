@@ -2,7 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { endFriendRoom, endHand } from '../../core/state/hand.ts';
+import { endFriendRoom, endHand } from '../../core/state/place.ts';
 import { ChatType } from '../../core/wire/hall/coinRooms.ts';
 import type { FriendRoomResult } from '../../core/wire/hall/friendsRooms.ts';
 import type { HallContent } from '../../core/wire/hallMessages.ts';

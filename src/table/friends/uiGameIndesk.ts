@@ -3,20 +3,11 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { awaitHand, beginHand } from '../../core/state/hand.ts';
-import { storeSeats, watchFrom } from '../../core/state/place.ts';
+import { awaitHand, beginHand, storePlace, storeSeats } from '../../core/state/place.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
-import {
-  type FriendsRoom,
-  GONE,
-  NOT_READY,
-  READY,
-  RoomState,
-  type Seat,
-  type Seats,
-} from '../../core/wire/hall/friendsRooms.ts';
+import { GONE, NOT_READY, READY, RoomState, type Seat, type Seats } from '../../core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { Api } from '../../core/wire/httpCalls.ts';
 import { isPush } from '../../core/wire/pushes.ts';
@@ -150,12 +141,8 @@ export class uiGameIndesk extends formOf(layout) {
     }
   }
 
-  private get room(): FriendsRoom | null {
-    return globalData.bfData;
-  }
-
   private get isOwner(): boolean {
-    return this.room?.owner_id === globalData.myUid;
+    return globalData.bfData?.owner_id === globalData.myUid;
   }
 
   private readonly loadSeats = async (): Promise<void> => {
@@ -209,7 +196,7 @@ export class uiGameIndesk extends formOf(layout) {
 
   private showButtons(ownSeat: Seat | undefined): void {
     this.btn_leave.active = this.btn_share.active = !!ownSeat;
-    const needsReadyPlayers = this.room?.flg_ready !== 0;
+    const needsReadyPlayers = globalData.bfData?.flg_ready !== 0;
     const canSetReady = !!ownSeat && needsReadyPlayers;
     this.btn_ready.active = canSetReady && ownSeat.ready === NOT_READY;
     this.btn_unready.active = canSetReady && ownSeat.ready === READY;
@@ -235,7 +222,7 @@ export class uiGameIndesk extends formOf(layout) {
   private showOccupant(seatNode: Node, { uid, score, ready, u_netstate: connection }: Seat): void {
     const { head, lb_name, lb_score, lb_ready, owner } = fieldsOf(seatNode, seatPanel);
     void showPlayer(uid, { head, name: lb_name });
-    owner.active = uid === this.room?.owner_id;
+    owner.active = uid === globalData.bfData?.owner_id;
     lb_score.text = `${score / UNITS_PER_POINT}分`;
     lb_ready.text = connection === GONE ? '离线' : (READY_TEXT[ready] ?? '');
     lb_ready.color = ready === READY ? '#8BEBB5' : '#FFB9A6';
@@ -269,7 +256,7 @@ export class uiGameIndesk extends formOf(layout) {
 
     // While the seats are loading, the player's IP address is requested, too, if the room compares it.
     const seatsRequest = retryUntilReply(() => hub.stateRoomService.getPlayerInfo({ bf_id }));
-    const mustCheckIp = !!this.room?.flg_ip;
+    const mustCheckIp = !!globalData.bfData?.flg_ip;
     const ownIp = mustCheckIp ? await hub.stateRoomService.getIP() : null;
     const seats = (await seatsRequest)?.room_user;
 
@@ -288,7 +275,7 @@ export class uiGameIndesk extends formOf(layout) {
     }
 
     const isSeated = await hub.stateRoomService.takeSit({ bf_id, bf_site: freeSite });
-    const showsPositions = !!this.room?.flg_gps;
+    const showsPositions = !!globalData.bfData?.flg_gps;
     if (isSeated && showsPositions) sendPosition();
   }
 
@@ -302,7 +289,7 @@ export class uiGameIndesk extends formOf(layout) {
       return;
     }
 
-    watchFrom(site);
+    storePlace({ viewSite: site });
     await hub.stateRoomService.leaveSit({ bf_id: roomId, bf_site: site });
   }
 }

@@ -1,9 +1,8 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { sitOut } from '../../core/state/hand.ts';
 import { tableClient } from '../../core/state/openTable.ts';
-import { chooseRoom, enterCoinRoom, setSeatCount, storeSeats } from '../../core/state/place.ts';
+import { chooseRoom, enterCoinRoom, sitOut, storePlace, storeSeats } from '../../core/state/place.ts';
 import { formatDate } from '../../core/tools/times.ts';
 import { files } from '../../engine/assets/files.ts';
 import { Component } from '../../engine/Component.ts';
@@ -243,7 +242,7 @@ export class mjReplay extends Component {
     const viewerSite = Math.max(0, foundSite);
 
     storeSeats(players, viewerSite);
-    setSeatCount(playerNum);
+    storePlace({ pNumMax: playerNum });
     sitOut();
     // The list of an assistant's hands doesn't say in which room each was played, so another room may be set until now.
     if (assistant) enterCoinRoom(data.gold_SiteId);

@@ -1,7 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
-import { sitOut } from '../../core/state/hand.ts';
-import { chooseRoom, enterCoinRoom } from '../../core/state/place.ts';
+import { chooseRoom, enterCoinRoom, sitOut } from '../../core/state/place.ts';
 import { balanceIn, roomRow, roomToEnter, usesCoins } from '../../services/rooms/roomRows.ts';
 import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';

@@ -3,8 +3,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { startSearch } from '../../core/state/hand.ts';
-import { assignDesk } from '../../core/state/place.ts';
+import { startSearch, storePlace } from '../../core/state/place.ts';
 import { successOrNull, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
@@ -110,7 +109,7 @@ export class BeastClient extends mjClientBase {
       return;
     }
 
-    if (successOrNull(response)) assignDesk(response.desk_id);
+    if (successOrNull(response)) storePlace({ deskID: response.desk_id });
     else void hub.scenceManager.enter_hall(() => successOrShowRefusal(response));
   }
 }

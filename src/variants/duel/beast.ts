@@ -1,6 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { endHand } from '../../core/state/hand.ts';
+import { endHand } from '../../core/state/place.ts';
 import type { TreasureRun } from '../../core/wire/hall/beastRooms.ts';
 import { hub } from '../../hub.ts';
 import { arePaymentsShownInTime } from '../../table/client/end.ts';

@@ -1,6 +1,6 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { beginHand } from '../../core/state/hand.ts';
+import { beginHand } from '../../core/state/place.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { CoinState, type HandResult, type HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { Hall, type HallReply } from '../../core/wire/hallMessages.ts';

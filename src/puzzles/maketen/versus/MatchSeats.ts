@@ -1,5 +1,5 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { awaitHand } from '../../../core/state/hand.ts';
+import { awaitHand } from '../../../core/state/place.ts';
 import { fortmatSecond } from '../../../core/tools/times.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';

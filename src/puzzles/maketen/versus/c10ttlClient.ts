@@ -4,7 +4,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { BfStatus } from '../../../core/state/BfStatus.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { changeSeat, leaveFriendRoom, storeSeats } from '../../../core/state/place.ts';
+import { storePlace, storeSeats } from '../../../core/state/place.ts';
 import type { RoomToEnter } from '../../../core/state/tableRecords.ts';
 import type { MakeTenPlayer } from '../../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
@@ -55,7 +55,7 @@ export class c10ttlClient {
   readonly reporter = new Reporter((id, request) => this.reportMove(id, request));
   private readonly pushHandlers: PushHandlers = {
     coinHandSettled: ({ players }) => {
-      leaveFriendRoom();
+      storePlace({ bfID: 0 });
       showResult(this, players as MakeTenPlayer[]);
     },
     closingVoteChanged: (vote) => hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(vote)),
@@ -125,7 +125,7 @@ export class c10ttlClient {
     const room = isInFriendRoom ? C10TTL_MODE.ENDLESS : (entergame?.room_id ?? 0);
     switchToMatch(room);
     hub.uiManager.HideFrm('c10ttlStart');
-    changeSeat(Math.max(0, mySite));
+    storePlace({ mySite: Math.max(0, mySite) });
     this.requestFullTable();
   }
 

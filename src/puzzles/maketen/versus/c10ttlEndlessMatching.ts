@@ -5,7 +5,7 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../../core/records/popupsShown.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { endHand } from '../../../core/state/hand.ts';
+import { endHand } from '../../../core/state/place.ts';
 import { MAX_COVER_SECONDS } from '../../../core/tools/retryUntilReply.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';

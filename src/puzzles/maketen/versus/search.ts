@@ -1,7 +1,7 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { startSearch } from '../../../core/state/hand.ts';
+import { startSearch } from '../../../core/state/place.ts';
 import { showErrorCode, showNoReply } from '../../../core/tools/errorMessages.ts';
 import { successOrNull, successOrShowFailure } from '../../../core/tools/replies.ts';
 import { hub } from '../../../hub.ts';

@@ -2,8 +2,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { awaitHand, beginHand, endFriendRoom, endHand, restoreHand } from '../../../core/state/hand.ts';
-import { seatForHand } from '../../../core/state/place.ts';
+import { awaitHand, beginHand, endFriendRoom, endHand, seatForHand, storePlace } from '../../../core/state/place.ts';
 import type { MakeTenPlayer } from '../../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
@@ -101,7 +100,7 @@ function handleDeal(client: c10ttlClient, message: MessageOf<typeof messages.OPT
   const isContinued = message.is_con === 1;
   const game = isContinued ? restoredGame(client, message) : newGame(client, message);
   const deskState = matchStateOf(message.state);
-  restoreHand(deskState);
+  storePlace({ deskStateType: deskState });
   // Reset here as well, because the message about the beginning of the game may have been lost with the connection.
   client.isResultPending = true;
   // Set the observer before the game starts or resumes, because the board may make a move at once.

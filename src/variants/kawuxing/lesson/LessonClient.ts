@@ -1,5 +1,5 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { sitOut } from '../../../core/state/hand.ts';
+import { sitOut } from '../../../core/state/place.ts';
 import { app } from '../../../engine/app.ts';
 import { mjClientBase } from '../../../table/client/mjClientBase.ts';
 import type { Option } from '../../../table/client/offer.ts';

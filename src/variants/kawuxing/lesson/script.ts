@@ -1,6 +1,5 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { endHand } from '../../../core/state/hand.ts';
-import { storeSeats } from '../../../core/state/place.ts';
+import { endHand, storeSeats } from '../../../core/state/place.ts';
 import type { HandScores } from '../../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import { hub } from '../../../hub.ts';
