@@ -11,7 +11,7 @@ import { COINS, coinsOf } from './role.ts';
  * The share of bots with so few coins that they may lose all of them. Otherwise, players would hardly ever see what
  * happens then, unless they lose their own coins.
  */
-const POOR_BOTS = 1 / 8;
+const POOR_BOTS = 1 / 20;
 
 /** Chooses how many coins a bot has, as a multiple of the lowest balance with which players can enter the room. */
 function chooseBotWealth(): number {
