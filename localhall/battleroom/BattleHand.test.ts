@@ -59,6 +59,20 @@ test('a player who has discarded a tile no longer wins with the dealt hand, even
   expect([hand.turn, winsWithDealtHand()]).toEqual([1, false]);
 });
 
+test('only a win with the very last tile of the wall is worth more for that', () => {
+  const winningTiles = Array(16).fill(tileValues('5万')[0]);
+  const hand = new BattleHand(0, { tiles: winningTiles }, RULES, () => {});
+  for (const seat of hand.board.seats) seat.hand = tiles('123456789条 46万 99筒');
+  const namesOfRound = () => {
+    hand.playCrazyRound();
+    return hand.payments.splice(0).map(({ name }) => name.includes('海底捞月'));
+  };
+
+  const others = Array(7).fill(false);
+  expect(namesOfRound()).toEqual([...others, false]);
+  expect(namesOfRound()).toEqual([...others, true]);
+});
+
 test.each([
   ['can win on the last tile of a kong if they wait for it', '5万', [1, 2]],
   ['can’t win on a red dragon that completes a kong, although it is wild', '中', []],

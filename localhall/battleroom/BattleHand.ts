@@ -153,9 +153,12 @@ export class BattleHand extends FlowHand {
     const moveWinningTiles = crazyChanges[battle.CRAZY_WINS]!;
 
     addDiscards(this.board, { draws, left: this.tilesLeft });
-    const wins = draws.flatMap((draw) => this.winsOn(draw));
+    const winsByDraw = draws.map((draw) => this.winsOn(draw));
+    const wins = winsByDraw.flat();
     moveWinningTiles(this.board, { wins });
-    for (const win of wins) this.payWin(win);
+
+    const lastWins = this.tilesLeft ? [] : winsByDraw.at(-1)!;
+    for (const win of wins) this.payWin(win, lastWins.includes(win));
 
     return { draws, wins };
   }
@@ -171,9 +174,10 @@ export class BattleHand extends FlowHand {
     return winners.map((site, index) => ({ site, from, value, isCopy: index > 0 }));
   }
 
-  private payWin({ site, from, value }: Win): void {
+  /** `lastTile` is true for a win with the very last tile of the wall, which is worth more. */
+  private payWin({ site, from, value }: Win, lastTile: boolean): void {
     const selfDrawn = site === from;
-    const { kinds, times } = this.worthOf(site, [...this.valuesOf(site), value], { selfDrawn, lastTile: false });
+    const { kinds, times } = this.worthOf(site, [...this.valuesOf(site), value], { selfDrawn, lastTile });
     const losers = selfDrawn ? this.seatsFrom(site).slice(1) : [from];
     const payers = losers.filter((seat) => this.isActive(seat));
     const name = kinds.map((kind) => kind.name).join(' ');

@@ -10,6 +10,8 @@ const WITHOUT_EXAMPLE: readonly number[] = [
   PATTERN.Quanqiuren,
   PATTERN.Juezhang,
   PATTERN.Qishoujiao,
+  PATTERN.Haidilaoyue,
+  PATTERN.Miaoshouhuichun,
   PATTERN.Daigen,
   WAY.Flower,
   WAY.RobKong,
