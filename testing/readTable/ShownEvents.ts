@@ -37,6 +37,8 @@ export class ShownEvents {
     for (const node of scoreWindows.flatMap((window) => window.child('root@')?.children ?? [])) {
       const amount = amountIn(looksIn(node).texts[0]);
       if (amount !== null) this.payments.set(node, { position: this.positionOf(node), amount });
+      // A golden bell (an item) replaces a loss with a gain.
+      else if (!node.active) this.payments.delete(node);
     }
 
     this.hasSeenArrow ||= canvas().children.some(({ name, active }) => name === 'latest' && active);
