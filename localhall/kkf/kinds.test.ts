@@ -23,6 +23,7 @@ test.each([
   ['55条', ['123万', '777筒', '456条', '9999万'], false, ['平胡'], false],
   ['55条', ['123万', '777筒', '456条', '999万'], true, ['平胡', '自摸'], false],
   ['123万 东东', ['777万', '456万', '999万'], false, ['平胡'], false],
+  ['1111万 22条 33条 55筒 77筒 东东', [], false, ['七对'], false],
 ])(
   'the hand %s with the melds %j has the right patterns and worth (self-drawn: %j)',
   (text, melds, selfDrawn, names, isGreat) => {

@@ -11,6 +11,9 @@ const PLAIN = '平胡';
  * rules.
  */
 const NAMES: Record<string, string | undefined> = {
+  天胡: '',
+  地胡: '',
+  豪华七对: '七对',
   对对胡: '',
   抢杠胡: '抢杠',
   海底捞月: '海底捞',
