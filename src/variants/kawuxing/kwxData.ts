@@ -15,6 +15,7 @@ import type { Option } from '../../table/client/offer.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { ROW_PLACES } from '../../table/tiles/places.ts';
 import type { plain } from './messages.ts';
 import { haveSameValues, toggleCovered } from './toggleCovered.ts';
 import { PHRASES } from './voice.ts';
@@ -123,6 +124,16 @@ export class kwxData extends withPerHandFields(
   sortLikeHand<Of extends { value: number }>(items: Of[]): Of[] {
     return items;
   }
+
+  /**
+   * Dragons and flags that were laid aside need a place of their own, because there can be more than ten: in line with
+   * the hand, they would reach beyond the table. Two columns are short enough for the list of bounty tiles not to cover
+   * those of the player on the right.
+   */
+  override readonly rowPlaces = {
+    ...ROW_PLACES,
+    flowers: { ...ROW_PLACES.won, tilesPerLine: 2, linesPerLayer: 4 },
+  };
 
   override chatDc = [COMMON_PHRASES, PHRASES] as const;
 
