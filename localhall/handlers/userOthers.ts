@@ -14,8 +14,12 @@ import { botCharm } from './throwing.ts';
 /** The lowest account level of bots. All of them have a town, which is unlocked at this level. */
 const MIN_BOT_LEVEL = 3;
 const FIRST_TITLE = 1700001;
-/** A table skin that some bots have, and that everybody at their table sees. */
+/**
+ * A table skin that some bots have. Everybody at their table sees it instead of their own choice, so it has to be rare:
+ * one in this many bots has it, which is one table in four.
+ */
 const FINE_TABLE_SKIN = 6000003;
+const BOTS_PER_FINE_TABLE = 12;
 /**
  * Other skins that bots can have, by the field of their profile. Of three bots with consecutive ids, such as those at a
  * table, one has a skin of each kind: the one whose id has this `remainder` when divided by 3.
@@ -58,7 +62,7 @@ export function botProfileOf(uid: number) {
 
 /** Returns the skins that a bot has equipped. */
 function skinsOf(uid: number): { head_frame?: number } {
-  const hasFineTable = uid % 4 === 0;
+  const hasFineTable = uid % BOTS_PER_FINE_TABLE === 0;
   const skins: Record<string, number> = { eff_paizhuo: hasFineTable ? FINE_TABLE_SKIN : 0 };
   for (const { field, remainder, ids } of BOT_SKINS) {
     if (uid % 3 === remainder) skins[field] = ids[Math.floor(uid / 3) % ids.length]!;
