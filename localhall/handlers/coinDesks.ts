@@ -33,13 +33,18 @@ const LAST_BOT = 299_000;
 const FIRST_HUMAN = 500_000;
 /** The balances of the poorest bots, in coins and in other currencies. */
 const [MIN_BOT_COINS, MIN_BOT_BALANCE] = [20_000, 400];
-/** Games in which players who have lost all coins are out of the hand, while the others play on. */
-const BLOOD_BATTLES: readonly number[] = [4041, 4064];
 /**
- * In blood battles, this many of 1000 bots have so few coins that they may lose all of them. Otherwise, players would
- * never see what happens then, unless they lose their own coins.
+ * In games in which players who have lost all coins are out of the hand, this many of 1000 bots have so few coins that
+ * they may lose all of them. Otherwise, players would never see what happens then, unless they lose their own coins.
+ * There are fewer of them where a win costs more.
  */
-const POOR_BOTS_PER_THOUSAND = 100;
+const POOR_BOTS_PER_THOUSAND: Record<number, number | undefined> = {
+  4041: 100,
+  4064: 100,
+  4123: 30,
+  4146: 20,
+  4150: 20,
+};
 /** One in this many bots doubles its winnings, in rooms where this is possible. */
 const BOTS_PER_DOUBLING = 8;
 /** Values of `item_type` in `useDeskItem`. */
@@ -54,9 +59,9 @@ export function botBalance(uid: number, room = 0): number {
   const wealth = (uid * 617) % 1000;
   const { gameid: gameId = 0, mincoins: entryBalance = 0, leavecoins: lowestBalance = 0 } = coinRoomRow(room) ?? {};
 
-  const isPoor = BLOOD_BATTLES.includes(gameId) && wealth < POOR_BOTS_PER_THOUSAND;
+  const poorBots = POOR_BOTS_PER_THOUSAND[gameId] ?? 0;
   // Between two hands, players may stay in the room until they have less than its lowest balance.
-  if (isPoor) return lowestBalance + Math.floor((2 * lowestBalance * wealth) / POOR_BOTS_PER_THOUSAND);
+  if (wealth < poorBots) return lowestBalance + Math.floor((2 * lowestBalance * wealth) / poorBots);
 
   const poorest = currencyOf(room) === COINS ? MIN_BOT_COINS : MIN_BOT_BALANCE;
   const minBalance = Math.max(poorest, entryBalance);
