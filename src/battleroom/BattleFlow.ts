@@ -2,7 +2,6 @@ import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../core/events/EventName.ts';
 import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
-import { storePlace } from '../core/state/place.ts';
 import { clock, type Stop } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
 import { showQuestion } from '../net/questions.ts';
@@ -222,7 +221,7 @@ export class BattleFlow implements CoinSeeker {
     if (!nextStage) return false;
 
     this.stage = nextStage;
-    storePlace({ deskStateType: DESK_STATES[nextStage] ?? DeskState.none });
+    globalData.store({ deskStateType: DESK_STATES[nextStage] ?? DeskState.none });
     this.stopSearchTimer();
     this.stageActions[nextStage]?.(leaveReason);
 

@@ -1,7 +1,6 @@
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
-import { endHand, storePlace } from '../core/state/place.ts';
 import { sleep } from '../core/timers/sleep.ts';
 import { Hall } from '../core/wire/hallMessages.ts';
 import { hub } from '../hub.ts';
@@ -45,7 +44,7 @@ function startGame(client: chinaxqClient, message: MessageOf<typeof messages.OPT
 /** Handles `SEATS_BY_DICE`: the seats in this game. */
 function updateSites(_client: chinaxqClient, { playerArr }: MessageOf<typeof messages.SEATS_BY_DICE>): void {
   const siteOfUser = (uid: number) => playerArr.find((player) => player.uid === uid)?.site;
-  storePlace({ mySite: siteOfUser(globalData.myUid) ?? globalData.mySite });
+  globalData.store({ mySite: siteOfUser(globalData.myUid) ?? globalData.mySite });
   for (const player of globalData.deskPlayers) player.site = siteOfUser(player.uid) ?? player.site;
   // Shows the players again, because each may have been shown in the other's place until now.
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
@@ -179,7 +178,7 @@ async function endGame(client: chinaxqClient, message: MessageOf<typeof messages
   const { data } = client;
 
   tipsWindow()?.hide();
-  endHand();
+  globalData.endHand();
   client.align();
 
   // The settlement shows these later.

@@ -3,7 +3,7 @@ import { BATTLE_ROOM_GAME, GameScence } from '../../core/constants/GameScence.ts
 import { kBackpackMenu } from '../../core/constants/menus.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { returnToLobby } from '../../core/state/account.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import type { LobbyParameters } from '../../core/state/tableRecords.ts';
 import { app } from '../../engine/app.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -90,7 +90,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionO
 
   /** If `parameters` are given, players return to this lobby when they leave a table. */
   override reload(parameters?: LobbyParameters): void {
-    returnToLobby(parameters ? { ...parameters, game_id: BATTLE_ROOM_GAME } : null);
+    globalData.returnToLobby(parameters ? { ...parameters, game_id: BATTLE_ROOM_GAME } : null);
     this.lb_title.text = this.desc.text = D.gameInfo[BATTLE_ROOM_GAME]?.name ?? '金币场 —— ';
     this.showRecommendation();
 

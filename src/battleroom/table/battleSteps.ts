@@ -1,5 +1,4 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { beginHand, storePlace, storeSeats } from '../../core/state/place.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
@@ -44,7 +43,7 @@ function storePlayers(_client: mjClientBase, { players, own }: Pick<BattleModel,
     return { uid, site, score, nick, head };
   });
 
-  storeSeats(seats, own);
+  globalData.storeSeats(seats, own);
   showAndSetUp('UiGameUser', (form) => {
     // Also clears the offline marks left from the previous table.
     for (const { uid, hasLeft } of players) form.updateGoldGameOffline(uid, !hasLeft);
@@ -61,8 +60,8 @@ async function loadBadges(players: BattleModel['players']): Promise<void> {
 
 function startHand({ offer, data, gameDesk }: mjClientBase): void {
   offer.close();
-  beginHand();
-  storePlace({ pNumMax: globalData.deskPlayers.length });
+  globalData.beginHand();
+  globalData.store({ pNumMax: globalData.deskPlayers.length });
   data.init(globalData.pNumMax);
   gameDesk.on_init();
   closeOldWindows();

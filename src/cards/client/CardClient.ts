@@ -5,7 +5,6 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
-import { storeSeats } from '../../core/state/place.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { type MessageC2S, MessageEmpty } from '../../core/wire/messages.ts';
@@ -150,7 +149,7 @@ export class CardClient {
     this.isOpen = false;
     this.stop();
     this.turn.end();
-    storeSeats([]);
+    globalData.storeSeats([]);
   }
 
   /** Runs a function later, unless the player has left the table by then. */

@@ -1,6 +1,5 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { endHand } from '../../core/state/place.ts';
 import type { HandResult, HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -21,7 +20,7 @@ const [LOWER_ROOM, HIGHER_ROOM] = [2, 3];
 /** Handles `OPT_DAOPAI`: the hand has ended, and all cards are laid open. */
 export function showHandEnd(client: CardClient): void {
   const { data, board, gameDesk } = client;
-  endHand();
+  globalData.endHand();
   data.endedAt = clock.now();
 
   // Auto-play ends with the hand.

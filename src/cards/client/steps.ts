@@ -2,7 +2,6 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState, deskStateOf } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { beginHand } from '../../core/state/place.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
@@ -29,7 +28,7 @@ import { CallDZStep_SoundStr, playEffect, playVoice, XingPai_SoundStr } from './
 
 /** Handles `OPT_INIT`: a hand starts. */
 function startHand(client: CardClient): void {
-  beginHand();
+  globalData.beginHand();
   Object.assign(client.data, { multiples: null, townRewardData: null, trusteeshipState: false, isCrowning: false });
   client.turn.end();
 

@@ -5,7 +5,6 @@ import { EventHelper, listen_method } from '../events/EventHelper.ts';
 import { EventName } from '../events/EventName.ts';
 import { DataHelper } from '../records/DataHelper.ts';
 import { cacheable, watchable } from '../records/watchable.ts';
-import { storeDevice } from '../state/device.ts';
 import { globalData } from '../state/GlobalData.ts';
 import { type AccountLevelRow, D, type OnOffRow, rowsOf } from './D.ts';
 import type { OnOffKey } from './OnOffType.ts';
@@ -25,7 +24,7 @@ export class OnOffManager extends DataHelper {
   @listen_method(EventName.on_load_bundle_ok)
   on_load_bundle_ok(): void {
     this.onoffConfig = rowsOf(D.onoff);
-    storeDevice({ exchangeCodeActived: this.getOnff('collage_cdk') });
+    globalData.store({ exchangeCodeActived: this.getOnff('collage_cdk') });
   }
 
   /**

@@ -10,9 +10,7 @@ import { D } from '../config/D.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
 import { dovTools } from '../tools/DovTools.ts';
-import { returnToLobby, signIn, storeAccount } from './account.ts';
 import { globalData } from './GlobalData.ts';
-import { chooseRoom, enterCoinRoom, prepareDesk } from './place.ts';
 
 const logged: unknown[][] = [];
 
@@ -158,26 +156,26 @@ test('announces a new promotion code, and requests it again once it has expired'
 });
 
 test('a replay goes on until the table of the next room opens', () => {
-  chooseRoom({ replayInfo: {} as any });
-  chooseRoom({ matchID: 7 });
+  globalData.chooseRoom({ replayInfo: {} as any });
+  globalData.chooseRoom({ matchID: 7 });
   expect(globalData.IsReplaying).toBe(true);
 
-  prepareDesk({ matchID: 7 }, { score: 0 });
+  globalData.prepareDesk({ matchID: 7 }, { score: 0 });
   expect(globalData.IsReplaying).toBe(false);
 });
 
 test('a player who signs in inherits nothing from another account', () => {
-  signIn(500_001);
+  globalData.signIn(500_001);
   const { isSendCreateMessgae, card_ID, enterGoldMainParms } = globalData;
-  storeAccount({ isSendCreateMessgae: true });
-  returnToLobby({ rule_ids: [1] });
-  storeAccount({ card_ID: '1', card_Name: '王' });
-  chooseRoom({ bfID: 7 });
-  enterCoinRoom(1001);
-  expect(signIn(500_001)).toBe(false);
+  globalData.store({ isSendCreateMessgae: true });
+  globalData.returnToLobby({ rule_ids: [1] });
+  globalData.store({ card_ID: '1', card_Name: '王' });
+  globalData.chooseRoom({ bfID: 7 });
+  globalData.enterCoinRoom(1001);
+  expect(globalData.signIn(500_001)).toBe(false);
   expect(globalData).toMatchObject({ isSendCreateMessgae: true, card_ID: '1' });
 
-  expect(signIn(500_002)).toBe(true);
+  expect(globalData.signIn(500_002)).toBe(true);
   expect(globalData).toMatchObject({ isSendCreateMessgae, card_ID, enterGoldMainParms, goldSiteID: -1 });
   expect(globalData.entergame).toBeUndefined();
 });

@@ -1,12 +1,19 @@
+import * as account from './account.ts';
 import * as computerPlayers from './computerPlayers.ts';
 import * as currentTable from './currentTable.ts';
 import * as dress from './dress.ts';
 import * as exchangeCode from './exchangeCode.ts';
+import * as place from './place.ts';
 import * as rooms from './rooms.ts';
 import * as serverClock from './serverClock.ts';
-import { state } from './state.ts';
+import { type newTable, state } from './state.ts';
+
+/** The fields that `store` can set. All others only change together, through the other functions. */
+type Detail = Omit<typeof state, 'myUid' | 'entergame' | 'deskPlayers' | keyof ReturnType<typeof newTable>>;
 
 const functions = {
+  ...account,
+  ...place,
   ...serverClock,
   ...currentTable,
   ...rooms,
@@ -21,14 +28,15 @@ const functions = {
   getStartParamString(key: string): string {
     return state.START_INFO[key] ?? '1';
   },
+
+  store(details: Partial<Detail>): void {
+    Object.assign(state, details);
+  },
 };
 
 /** Its setter checks and announces the new value, so it can be used everywhere. */
 type Writable = 'currExchangeData';
 type Session = Readonly<Omit<typeof state, Writable>> & Pick<typeof state, Writable>;
 
-/**
- * The shared state of the session and the table, with the functions that work on it. Its fields are changed by the
- * functions in `account.ts`, `device.ts`, `place.ts` and `openTable.ts`.
- */
+/** The shared state of the session and the table, with the functions that change it or work on it. */
 export const globalData: Session & typeof functions = Object.assign(state, functions);

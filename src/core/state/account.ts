@@ -16,13 +16,6 @@ export function signIn(uid: number): boolean {
   return isOtherAccount;
 }
 
-type AccountData = Omit<ReturnType<typeof newAccount>, 'myUid' | 'entergame'>;
-
-/** Stores what has become known about the account, or what the player has chosen. It is kept until another one signs in. */
-export function storeAccount(data: Partial<AccountData>): void {
-  Object.assign(state, data);
-}
-
 /** Sets the lobby that opens when the player leaves the next table; null for the hall. */
 export function returnToLobby(parameters: LobbyParameters | null): void {
   state.enterGoldMainParms = parameters;

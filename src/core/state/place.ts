@@ -14,16 +14,6 @@ const STATUS_BY_STATE: Record<number, BfStatus | undefined> = {
   [RoomState.OVER]: BfStatus.over,
 };
 
-type PlaceData = ReturnType<typeof newEvent> &
-  ReturnType<typeof newPlace> &
-  ReturnType<typeof newProfit> &
-  Pick<typeof state, 'pNumMax' | 'isguide' | 'guideType'>;
-
-/** Stores what changes while the rest of the place stays the same. */
-export function storePlace(data: Partial<PlaceData>): void {
-  Object.assign(state, data);
-}
-
 // ---- on the way
 
 /** The player wants to go to this room. The data of the current table stays until `prepareDesk`. */

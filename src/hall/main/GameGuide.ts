@@ -1,4 +1,4 @@
-import { storeAccount } from '../../core/state/account.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { countDown } from '../../engine/countDown.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
@@ -63,7 +63,7 @@ export class GameGuide {
 
     root.active = false;
     setNewsOpacity(255);
-    storeAccount({ isFirstGuide: false });
+    globalData.store({ isFirstGuide: false });
   }
 }
 

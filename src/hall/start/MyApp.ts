@@ -14,7 +14,6 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
-import { storeDevice } from '../../core/state/device.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
@@ -120,13 +119,13 @@ export class MyApp {
   /** Stores what the native shell reports about itself and the network. */
   private async initNativeSdk(): Promise<void> {
     const info = await hub.GSdkHelper.askStartInfo();
-    storeDevice({ START_INFO: info ?? {} });
+    globalData.store({ START_INFO: info ?? {} });
     applyStartInfo(info);
     if (!env.native) return;
 
     if (env.os !== 'windows') {
       const network = await hub.GSdkHelper.getNetType();
-      storeDevice({ netType: Number.parseInt(`${network?.networktype}`, 10) || 0 });
+      globalData.store({ netType: Number.parseInt(`${network?.networktype}`, 10) || 0 });
     }
 
     if (env.os === 'ios') hub.GSdkHelper.thirdSdkInit({ action: '1', configID: `${AppConfig.ApkID}` });
@@ -164,7 +163,7 @@ export class MyApp {
 
   private async loadBundles(): Promise<void> {
     this.loginPrepared = prepareLogin();
-    if (await hub.assetHelper.getBundle('game')) storeDevice({ packLoaded: globalData.packLoaded + 1 });
+    if (await hub.assetHelper.getBundle('game')) globalData.store({ packLoaded: globalData.packLoaded + 1 });
     for (const name of ['ab_effect', 'plist_res']) void hub.assetHelper.getBundle(name);
     await hub.assetHelper.getBundle('spine_ui');
     showForm('UiPreload');

@@ -1,5 +1,5 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
-import { storeDevice } from '../../core/state/device.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { wordFilter } from '../../core/text/WordFilter.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
@@ -48,7 +48,7 @@ async function findCity(): Promise<void> {
   const isFound = typeof location === 'object' && !!location;
   const { province = '', city = '', area = '' } = isFound ? location : {};
 
-  storeDevice({ ip_info: { province, city, area } });
+  globalData.store({ ip_info: { province, city, area } });
   hub.httpHelper.ipData = { city: city || province || UNKNOWN_CITY };
 }
 

@@ -6,7 +6,6 @@ import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
 import { DataHelper } from '../../core/records/DataHelper.ts';
 import { cacheable, watchable } from '../../core/records/watchable.ts';
-import { signIn, storeAccount } from '../../core/state/account.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { showReason } from '../../core/tools/errorMessages.ts';
 import { isSameDay } from '../../core/tools/times.ts';
@@ -173,7 +172,7 @@ export class LoginService extends DataHelper {
     }
 
     this.openSession(record);
-    storeAccount({ isMergeUser: !!record.is_dov_data1 });
+    globalData.store({ isMergeUser: !!record.is_dov_data1 });
     this.setAutoLoginData(record);
     hub.thinkingHelper.login();
     report('login_client');
@@ -195,7 +194,7 @@ export class LoginService extends DataHelper {
     hub.msgHelper.setHeadUid(uid);
     this.last_login_data = record;
 
-    const isOtherAccount = signIn(uid);
+    const isOtherAccount = globalData.signIn(uid);
     if (!isOtherAccount) return;
 
     this.last_login_time = 0;
@@ -210,7 +209,7 @@ export class LoginService extends DataHelper {
     this.wantsLogin = false;
     this.socket.end();
     this.identityCheck.stop();
-    storeAccount({ loginState: false });
+    globalData.store({ loginState: false });
     hub.UiWaiting.hideWaiting();
   }
 
@@ -243,7 +242,7 @@ export class LoginService extends DataHelper {
 
     claimLoginRecord();
     this.closeQuestion();
-    storeAccount({ loginState: false });
+    globalData.store({ loginState: false });
     showOverlay();
 
     // Battle rooms have a connection of their own, which is closed.
@@ -258,7 +257,7 @@ export class LoginService extends DataHelper {
 
     const now = globalData.getServerTime();
     const isFirstLoginToday = !isSameDay(now, this.last_login_time);
-    if (isFirstLoginToday) storeAccount({ isFirstLogin_day: true });
+    if (isFirstLoginToday) globalData.store({ isFirstLogin_day: true });
     this.last_login_time = now;
 
     const loginMethod = this.strategy?.getLoginMethod() ?? LoginMethod.NONE;

@@ -1,7 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
-import { storeAccount } from '../../core/state/account.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { TestGroup } from '../../core/wire/hall/login.ts';
 import { env } from '../../engine/env.ts';
@@ -45,7 +44,7 @@ export interface Welcome {
 export function openHall(entry: Entry, welcome: Welcome): void {
   const isFirst = welcome.is_first_login === 1;
   eventMananger.sendEvent(EventName.on_dealabtable, welcome.char_id, welcome.group_list);
-  storeAccount({
+  globalData.store({
     loginState: true,
     isFirstLogin: isFirst,
     // A reconnect doesn't end the guide for new players.

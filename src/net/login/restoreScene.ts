@@ -8,7 +8,6 @@ import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { chooseRoom, storePlace } from '../../core/state/place.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { navTo } from '../../core/tools/navigation.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
@@ -67,13 +66,13 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   const city = hub.httpHelper.ipData?.city;
   if (city) void hub.userManager.setUserBaseInfo?.({ opt: CHANGE_CITY, ip_address: city });
 
-  storePlace({ deskID: place.desk_id });
+  globalData.store({ deskID: place.desk_id });
   if (place.play_type === PlayType.BATTLE_ROOM && place.desk_id > 0) return enterBattleRoom();
   if (place.room_id > 0) return enterCoinRoom(place);
   if (place.match_entry_id > 0) return void hub.matchManager.matchReConnected(place);
   if (place.play_type === PlayType.FRIENDS) return void hub.stateRoomManger.stateReConnected(place);
 
-  storePlace({ deskID: 0, bfID: 0 });
+  globalData.store({ deskID: 0, bfID: 0 });
 
   const rooms = successOrNull(await fetchOwnRooms(isCurrent));
   // If the request is refused, it is unknown whether the player has a friend room of their own. Staying here is better
@@ -118,7 +117,7 @@ async function fetchOwnRooms(isCurrent: () => boolean) {
 }
 
 function enterBattleRoom(): void {
-  chooseRoom({ isNormal: true, room_id: 1, user_num: 4, game_id: BATTLE_ROOM_GAME, rule: '' });
+  globalData.chooseRoom({ isNormal: true, room_id: 1, user_num: 4, game_id: BATTLE_ROOM_GAME, rule: '' });
   enterTable(BATTLE_ROOM_GAME);
 }
 
@@ -129,7 +128,7 @@ function enterCoinRoom({ room_id, play_type, game_id }: PlayerPlace): void {
   const room = row as Room | undefined;
   const game = room?.gameid ?? game_id;
 
-  chooseRoom({
+  globalData.chooseRoom({
     isNormal: false,
     room_id,
     game_id: game,

@@ -1,5 +1,5 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
-import { storeDevice } from '../../core/state/device.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../questions.ts';
@@ -23,7 +23,7 @@ const MessageType = { NETWORK_CHANGED: 1005, SIGNED_OUT: 2009, SIGN_IN_REQUESTED
 const HANDLERS: Record<string, ((message: ShellMessage) => void) | undefined> = {
   [MessageType.NETWORK_CHANGED]: ({ code, data }) => {
     const type = Number.parseInt(data?.networktype, 10);
-    if (code === SUCCESS && !Number.isNaN(type)) storeDevice({ netType: type });
+    if (code === SUCCESS && !Number.isNaN(type)) globalData.store({ netType: type });
   },
   [MessageType.SIGNED_OUT]: ({ code }) => {
     if (code === SUCCESS && AppConfig.channelName === ChannelType.DOUYU) hub.scenceManager._enter_loginMain(false);

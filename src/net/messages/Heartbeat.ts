@@ -1,7 +1,6 @@
 import type { Callback } from '../../core/events/CallBackHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { storeDevice } from '../../core/state/device.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { type MessageC2S, MessageError } from '../../core/wire/messages.ts';
@@ -103,7 +102,7 @@ export abstract class Heartbeat {
       globalData.setServerTime(1000 * serverTime);
       // The delay counts only one direction, which takes half of the time until the response.
       const roundTripTime = clock.now() - sentAt;
-      storeDevice({ netDelayTime: Math.floor(roundTripTime / 2) });
+      globalData.store({ netDelayTime: Math.floor(roundTripTime / 2) });
       eventMananger.sendEvent(EventName.on_net_delay_change);
     });
     globalData.updateExchangeCode();

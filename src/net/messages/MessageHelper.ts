@@ -4,7 +4,6 @@ import { combineStops } from '../../core/events/combineStops.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { connect, disconnect } from '../../core/state/device.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { readJson } from '../../core/tools/encoded.ts';
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
@@ -47,6 +46,8 @@ const LOG_IN_AGAIN = 77;
 const EMPTY_RESPONSE = 2;
 
 const DEFAULT_TIMEOUT = 5;
+/** The network delay that is shown without a connection, in milliseconds. */
+const DELAY_WHEN_OFFLINE = 640;
 /**
  * Additional wait before a connection or request is treated as failed, in milliseconds. A page that was suspended uses
  * it to read the messages that arrived in the meantime.
@@ -262,13 +263,13 @@ export class MessageHelper extends Heartbeat {
 
     this.connections++;
     this.last_time = clock.now();
-    connect();
+    globalData.store({ netState: true });
     app.connected.emit();
   }
 
   @listen_method(EventName.on_net_disconnect)
   on_net_disconnect(): void {
-    disconnect();
+    globalData.store({ netState: false, netDelayTime: DELAY_WHEN_OFFLINE });
     eventMananger.sendEvent(EventName.on_net_delay_change);
   }
 

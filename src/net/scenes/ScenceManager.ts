@@ -2,12 +2,9 @@ import { BATTLE_ROOM_GAME, GameScence, isGameScene, MAKE_TEN } from '../../core/
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
-import { returnToLobby } from '../../core/state/account.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
-import { storeDevice } from '../../core/state/device.ts';
 import { deskModelOf } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { chooseRoom, storePlace } from '../../core/state/place.ts';
 import type { LobbyParameters } from '../../core/state/tableRecords.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
@@ -58,7 +55,7 @@ export class ScenceManager {
    */
   private startChange(): () => boolean {
     const changeId = ++this.changeId;
-    storeDevice({ isLoadGameScence: false });
+    globalData.store({ isLoadGameScence: false });
     return () => changeId === this.changeId;
   }
 
@@ -80,15 +77,15 @@ export class ScenceManager {
    */
   enterSelfTownFromGame(): Promise<void> {
     return this.openHall(() => {
-      returnToLobby(null);
+      globalData.returnToLobby(null);
       hub.townBaseManager.enterSelfTown();
     });
   }
 
   private async openHall(showWindows: () => void): Promise<void> {
     this.startChange();
-    storeDevice({ isInThirdGame: false });
-    storePlace({ isguide: false });
+    globalData.store({ isInThirdGame: false });
+    globalData.store({ isguide: false });
     void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
     const isShown = await app.showScene(HALL_SCENE);
     if (!isShown) return;
@@ -126,7 +123,7 @@ export class ScenceManager {
     hub.marqueeManager?.clear();
     hub.loginService.switchAccount(resetAgreement);
     // The next login leads to the hall. Otherwise, the next table would still lead back to the lobby that was open before.
-    returnToLobby(null);
+    globalData.returnToLobby(null);
 
     const showLogin = () => {
       hub.uiManager.hideAllUiFrm();
@@ -153,7 +150,7 @@ export class ScenceManager {
         askToRestart();
         return;
       }
-      storeDevice({ packLoaded: globalData.packLoaded + 1 });
+      globalData.store({ packLoaded: globalData.packLoaded + 1 });
     }
 
     const scene = GameScence[gameId];
@@ -161,18 +158,18 @@ export class ScenceManager {
     // The make-ten puzzle isn't played at a desk.
     const hasDesk = scene !== MAKE_TEN;
 
-    storeDevice({ isLoadGameScence: true });
+    globalData.store({ isLoadGameScence: true });
     const isLoaded = await loadScene(scene, isCurrent, async () => {
       if (hasDesk) await this.load_desk_model();
       await sleep(500);
     });
     if (!isCurrent()) return;
 
-    storeDevice({ isLoadGameScence: false });
+    globalData.store({ isLoadGameScence: false });
     if (!isLoaded) return;
 
     // The player may be in a separate game when a tournament starts or a reconnect returns them to a table.
-    if (hasDesk) storeDevice({ isInThirdGame: false });
+    if (hasDesk) globalData.store({ isInThirdGame: false });
     if (onPreloaded) return onPreloaded();
 
     const isShown = await app.showScene(scene!);
@@ -182,18 +179,18 @@ export class ScenceManager {
   /** Opens a game that has its own scene, separate from the tables. */
   async enter_thirdGame(sceneName: string, onLoaded?: () => void): Promise<void> {
     const isCurrent = this.startChange();
-    chooseRoom({ isNormal: true });
-    storeDevice({ isInThirdGame: true });
+    globalData.chooseRoom({ isNormal: true });
+    globalData.store({ isInThirdGame: true });
 
     const loadWindows = sceneName === MAKE_TEN ? loadMakeTenWindows : async () => {};
-    storeDevice({ isLoadGameScence: true });
+    globalData.store({ isLoadGameScence: true });
     const isLoaded = await loadScene(sceneName, isCurrent, loadWindows);
     if (!isCurrent()) return;
-    storeDevice({ isLoadGameScence: false });
+    globalData.store({ isLoadGameScence: false });
 
     const isShown = isLoaded && (await app.showScene(sceneName));
     if (!isShown) {
-      storeDevice({ isInThirdGame: false });
+      globalData.store({ isInThirdGame: false });
       return;
     }
 

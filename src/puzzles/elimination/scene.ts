@@ -1,6 +1,5 @@
 import { GAME_ID } from '../../core/constants/GAME_ID.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
-import { storeDevice } from '../../core/state/device.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { closeTable, openTable } from '../../core/state/openTable.ts';
 import type { TableClient } from '../../core/state/tableRecords.ts';
@@ -27,7 +26,7 @@ class mjxxlGameEntrance extends Component {
   };
 
   override start(): void {
-    storeDevice({ isInThirdGame: true });
+    globalData.store({ isInThirdGame: true });
     globalData.init_game(GAME_ID.mjxxl);
     openTable({ gameClient: this.client as object as TableClient });
     globalData.load_game();

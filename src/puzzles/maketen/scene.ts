@@ -1,6 +1,5 @@
 import { GAME_ID } from '../../core/constants/GAME_ID.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
-import { storeDevice } from '../../core/state/device.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { closeTable, openTable } from '../../core/state/openTable.ts';
 import type { GameConfig } from '../../core/state/tableRecords.ts';
@@ -49,7 +48,7 @@ class c10ttlGameEntrance extends Component {
 
   private publishBoard(gameClient: c10ttlClient): void {
     const { desk } = this;
-    storeDevice({ isInThirdGame: true });
+    globalData.store({ isInThirdGame: true });
     globalData.init_game(GAME_ID.c10ttl);
     openTable({
       gameClient,

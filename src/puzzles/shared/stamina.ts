@@ -1,6 +1,5 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { storeAccount } from '../../core/state/account.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
@@ -34,7 +33,7 @@ export const stamina = {
       return;
     }
 
-    storeAccount({ maxInfiniteExpire: 0 });
+    globalData.store({ maxInfiniteExpire: 0 });
     void stamina.pull();
   },
 

@@ -3,7 +3,6 @@ import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { storeAccount } from '../../core/state/account.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
@@ -64,7 +63,7 @@ export class DanManager extends ManagerHelper {
       const response = successOrShowRefusal(await retryUntilReply(() => request(Hall.getDanStandings, { uid })));
       if (!response) return null;
 
-      storeAccount({ curSeason: response.cur_season });
+      globalData.store({ curSeason: response.cur_season });
       return gradesOf(response);
     };
 

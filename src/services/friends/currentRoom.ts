@@ -1,6 +1,5 @@
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { leaveRoom, storeFriendRoom } from '../../core/state/place.ts';
 import { showNoReply } from '../../core/tools/errorMessages.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
@@ -29,7 +28,7 @@ export function onRoomInfo(room: FriendsRoom | null, requestedId = room?.bf_id):
   const isOwnRoom = !!requestedId && requestedId === globalData.bfID;
   if (!isOwnRoom) return;
 
-  if (room) storeFriendRoom(room);
+  if (room) globalData.storeFriendRoom(room);
   // The result of a room that has just ended still needs the data.
-  else if (globalData.bfStatus !== BfStatus.over) leaveRoom();
+  else if (globalData.bfStatus !== BfStatus.over) globalData.leaveRoom();
 }

@@ -2,7 +2,6 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { enterFriendRoom, leaveRoom, storePlace } from '../../core/state/place.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { MAX_COVER_SECONDS, retryUntilReply } from '../../core/tools/retryUntilReply.ts';
@@ -62,12 +61,12 @@ function enterGame(entry: RoomToEnter & { bfID: number; game_id: number }, room:
     return false;
   }
 
-  enterFriendRoom(entry, room);
+  globalData.enterFriendRoom(entry, room);
   return hub.deskManager.enter_game_scene(entry.game_id);
 }
 
 /** The player can't go to another desk. The login has already overwritten `deskID`, but not `bfID`. */
-const stayInRoom = () => storePlace({ deskID: globalData.bfID });
+const stayInRoom = () => globalData.store({ deskID: globalData.bfID });
 
 /**
  * Called after a reconnect if the friend room has ended. The player must leave its table, unless the result has arrived
@@ -75,6 +74,6 @@ const stayInRoom = () => storePlace({ deskID: globalData.bfID });
  */
 function leaveTable(): void {
   if (globalData.bfStatus === BfStatus.over) return;
-  leaveRoom();
+  globalData.leaveRoom();
   if (hub.scenceManager.isInGamesceen()) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
 }

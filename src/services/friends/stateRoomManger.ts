@@ -1,7 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { leaveEvent, leaveRoom } from '../../core/state/place.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { getbfData, onRoomInfo } from './currentRoom.ts';
 import { getshareConfig, initOpendata, shareStateRoom } from './invitations.ts';
@@ -19,8 +18,8 @@ declare module '../../hub.ts' {
 export const stateRoomManger = {
   getbfData,
   returnBFdata: () => globalData.bfData,
-  clearbfData: leaveRoom,
-  clearData: leaveEvent,
+  clearbfData: globalData.leaveRoom,
+  clearData: globalData.leaveEvent,
   getRuleTxt,
   joinRoom,
   stateReConnected,

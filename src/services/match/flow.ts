@@ -1,7 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { storePlace } from '../../core/state/place.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { MatchStandings, TurnPush } from '../../core/wire/hall/tournaments.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
@@ -93,7 +92,7 @@ function trackLatestPush(): () => boolean {
 /** Called when a round begins. From the second round on, first shows that the player has won the previous one. */
 async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
   const isCurrent = trackLatestPush();
-  storePlace({ cur_lunci: cur_turn });
+  globalData.store({ cur_lunci: cur_turn });
 
   const instance = await getExampleMathcInfo(match_id);
   if (!instance) return matchLog('没有比赛实例, 比赛id : ', match_id);
@@ -136,7 +135,7 @@ export function showStartWait(): void {
 async function endTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
   const isCurrent = trackLatestPush();
   hideWindows('MatchInfoDialog');
-  storePlace({ cur_lunci: cur_turn });
+  globalData.store({ cur_lunci: cur_turn });
 
   const instance = await getExampleMathcInfo(match_id);
   if (instance && isCurrent()) showState(instance.match);
@@ -171,7 +170,7 @@ function showOwnRank(matchId: number, match: RunningMatch, ownEntry: Competitor)
 
 /** Updates the screen for the player's current state in the tournament. Between two rounds, also clears the desk. */
 function showState(match: RunningMatch): void {
-  if (match.type === E_MATCH_STATE_TYPE.MATCH_STATE_WAIT_NEXT_TURN) storePlace({ deskID: 0 });
+  if (match.type === E_MATCH_STATE_TYPE.MATCH_STATE_WAIT_NEXT_TURN) globalData.store({ deskID: 0 });
 
   const ownEntry = getMyUserInfo(match.app_user_list);
   if (ownEntry) userStateHandlers[ownEntry.state]?.(match);
@@ -189,7 +188,7 @@ const userStateHandlers: Record<number, ((match: RunningMatch) => void) | undefi
     else showTurnWait(match);
   },
   [E_MATCH_USER_STATE.USER_STATE_WAIT_COMBINE]: () => {
-    storePlace({ deskID: 0 });
+    globalData.store({ deskID: 0 });
     emit(EventName.MATCH_AGAIN_JU_START);
     emit(EventName.MATCH_JU_START);
   },
@@ -254,7 +253,7 @@ const pushHandlers: PushHandlers = {
   tournamentCancelled: cancelMatch,
   tournamentEntryOpened: ({ template_id }) => invitations.queue.push(template_id),
   tournamentDeskFound: ({ desk_id }) => {
-    storePlace({ deskID: desk_id });
+    globalData.store({ deskID: desk_id });
     emit(EventName.MATCH_MATE_SUSS);
     hideWindows('MatchRewardAndDetailWindow', 'MatchGameRoundInfoDialog');
     void returnToTournament();

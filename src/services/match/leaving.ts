@@ -1,13 +1,12 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { endHand } from '../../core/state/place.ts';
 import { hub } from '../../hub.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 
 /** Marks the current hand as over, so that the player may leave the table. */
 export function allowLeaving(): void {
-  endHand();
+  globalData.endHand();
 }
 
 export function onReward(): void {

@@ -2,7 +2,6 @@ import { GameScence } from '../../core/constants/GameScence.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { chooseGame, chooseRoom, storePlace } from '../../core/state/place.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
@@ -55,12 +54,12 @@ export async function startMatch(push: { template_id: number; match_id: number }
 function setMatch(record: MatchRecord, matchId: number): void {
   currentMatch.id = matchId;
   currentMatch.record = record;
-  storePlace({ CurMatchConfig: record, matchID: matchId });
+  globalData.store({ CurMatchConfig: record, matchID: matchId });
 }
 
 /** Prepares the data of the tournament's table and loads its scene, which `onReady` then shows. */
 function match_preloadScene({ game_id, player_max, rule }: MatchEntry, matchID: number, onReady: () => void): void {
-  chooseRoom({
+  globalData.chooseRoom({
     isNormal: false,
     bfID: 0,
     game_id,
@@ -69,7 +68,7 @@ function match_preloadScene({ game_id, player_max, rule }: MatchEntry, matchID: 
     rule: rule ? rule.split(',').map(Number) : [],
   });
 
-  chooseGame(game_id, player_max);
+  globalData.chooseGame(game_id, player_max);
 
   if (isTableShown(game_id)) onReady();
   else void hub.scenceManager.enter_game(game_id, onReady);
@@ -120,7 +119,7 @@ function returnToTable(record: MatchRecord, matchId: number): void {
 async function backMatch(record: MatchRecord, matchId: number): Promise<void> {
   setMatch(record, matchId);
   const instance = await getExampleMathcInfo(matchId);
-  if (instance) storePlace({ cur_lunci: instance.match.cur_turn });
+  if (instance) globalData.store({ cur_lunci: instance.match.cur_turn });
 
   if (isTableShown(getGameID(record))) {
     await sleep(RECONNECT_DELAY);

@@ -7,7 +7,6 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
-import { storeAccount } from '../../core/state/account.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { successOrNull, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
@@ -340,7 +339,7 @@ function isUsable({ expire_time }: BagItem): boolean {
 /** Stores when the player's unlimited stamina ends, and notifies listeners of the changed items. */
 function storeStaminaAndNotify(items: BagItem[], isStamina: (item: BagItem) => boolean): void {
   const expireTimes = items.filter(isStamina).map((item) => item.expire_time);
-  storeAccount({ maxInfiniteExpire: Math.max(globalData.maxInfiniteExpire, ...expireTimes) });
+  globalData.store({ maxInfiniteExpire: Math.max(globalData.maxInfiniteExpire, ...expireTimes) });
   if (items.length && globalData.maxInfiniteExpire) eventMananger.sendEvent(EventName.on_get_infinite_strength);
 
   const itemIds = items.map((item) => item.item_id);

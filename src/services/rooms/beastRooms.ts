@@ -1,5 +1,5 @@
 import { PlayType } from '../../core/constants/PlayType.ts';
-import { chooseRoom } from '../../core/state/place.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import type { GodBeastRoomRow } from '../../core/state/rooms.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
@@ -38,7 +38,7 @@ type OpenRooms = HallReply<'getBeastRooms'>['data'];
 /** Opens the table of a divine beast room. The server decides whether the player can play there. */
 export function enterBeastRoom({ roomid, gameid = 0, player_count }: GodBeastRoomRow): void {
   const play_type = PlayType.DIVINE_BEASTS;
-  chooseRoom({ isNormal: true, room_id: roomid, user_num: player_count, game_id: gameid, play_type });
+  globalData.chooseRoom({ isNormal: true, room_id: roomid, user_num: player_count, game_id: gameid, play_type });
   hub.deskManager.enter_game_scene(gameid);
 }
 

@@ -1,4 +1,4 @@
-import { chooseRoom, leaveEvent } from '../../core/state/place.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { hub } from '../../hub.ts';
@@ -60,10 +60,10 @@ export function toGlodGameReplay(
 
 /** Opens the table of the game, where the hand is replayed. */
 export function enterReplay(room: RoomToEnter & { game_id: number }): void {
-  chooseRoom(room);
+  globalData.chooseRoom(room);
   const isEntering = hub.deskManager.enter_game_scene(room.game_id);
   if (isEntering) return;
 
-  leaveEvent();
+  globalData.leaveEvent();
   showNotOpenYet();
 }

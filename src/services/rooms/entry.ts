@@ -5,9 +5,7 @@ import { OnOffType } from '../../core/config/OnOffType.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
 import { PlayType } from '../../core/constants/PlayType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
-import { storeAccount } from '../../core/state/account.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { chooseRoom, prepareDesk, storePlace } from '../../core/state/place.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { ActivityAction } from '../../core/wire/hall/activities.ts';
@@ -74,7 +72,7 @@ export function findRoom(room: number): RoomRow | undefined {
 
 /** Enters the coin room without checking the player's balance. Returns whether its table is opening. */
 export function enterRoom(row: RoomRow, overrides: Partial<RoomToEnter> = {}): boolean {
-  chooseRoom({ ...roomToEnter(row), ...overrides });
+  globalData.chooseRoom({ ...roomToEnter(row), ...overrides });
   void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
   const isTableOpening = enter_game_scene(row.gameid);
   if (!isTableOpening && !isTableShown(row.gameid)) showNotOpenYet();
@@ -98,7 +96,7 @@ async function offerCurrency({ mincoins, roomlve, roomid, ruletype }: RoomRow): 
   if (isOfferShown) return;
 
   if (hasOwnShop(currency)) {
-    storeAccount({ selectedLevel: roomlve - 1 });
+    globalData.store({ selectedLevel: roomlve - 1 });
     showForm('uiSecondary_new', globalData.selectedLevel);
   } else {
     offerShop(currency);
@@ -131,7 +129,7 @@ export function enter_game_scene(gameId: number, isTutorial = false): boolean {
   if (isTutorial) {
     // This clears the data of the previous table.
     prepareTable(globalData.entergame ?? {});
-    storePlace({ isguide: true });
+    globalData.store({ isguide: true });
     void hub.scenceManager.enter_game(gameId);
     return true;
   }
@@ -152,7 +150,7 @@ export function enter_game_scene(gameId: number, isTutorial = false): boolean {
  * the seats.
  */
 export function prepareTable(room: RoomToEnter): void {
-  prepareDesk(room, { head: me().head, score: balanceIn(room.room_id ?? 0) });
+  globalData.prepareDesk(room, { head: me().head, score: balanceIn(room.room_id ?? 0) });
 }
 
 /**

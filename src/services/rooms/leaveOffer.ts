@@ -8,7 +8,6 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { userHelper } from '../../core/records/UserHelper.ts';
-import { returnToLobby } from '../../core/state/account.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
@@ -140,7 +139,7 @@ function showOffer(tip: FormOf<'uiSecondCoinTips'>, { rulename, goto }: RuleRow,
   };
   const goToSuggestedRule = () => {
     // The hall opens this lobby when the player arrives there.
-    returnToLobby(D.systemUI[goto!]?.args?.[0] ?? null);
+    globalData.returnToLobby(D.systemUI[goto!]?.args?.[0] ?? null);
     leave();
   };
   tip.setOkClickListener(goToSuggestedRule);

@@ -4,7 +4,6 @@ import { MAKE_TEN } from '../../core/constants/GameScence.ts';
 import { ItemType } from '../../core/constants/items.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { chooseRoom } from '../../core/state/place.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -57,7 +56,7 @@ function startOnline(mode: number, level: { netMode: number; costNum: number }, 
     return;
   }
 
-  chooseRoom(roomToEnter(row));
+  globalData.chooseRoom(roomToEnter(row));
   beforeOnlineGame?.();
   prepareBoard(mode);
   enter_c10game_scene(row.gameid);
@@ -79,7 +78,7 @@ function hasStaminaOrOfferSome(mode: number, cost: number): boolean {
  */
 function enterFromOutside(room_id: number): void {
   void hub.scenceManager.enter_thirdGame(MAKE_TEN, () => {
-    chooseRoom({ isNormal: true, room_id });
+    globalData.chooseRoom({ isNormal: true, room_id });
   });
 }
 

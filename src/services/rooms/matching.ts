@@ -1,7 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { enterCoinRoom, startSearch, storePlace } from '../../core/state/place.ts';
 import type { DeskPlayer, RoomToEnter } from '../../core/state/tableRecords.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { successOrNull, successOrShowFailure } from '../../core/tools/replies.ts';
@@ -89,7 +88,7 @@ async function handleNoResponse(room: number): Promise<void> {
  * sent when the player can cancel it.
  */
 export async function showChangeDeskTips(showType = 1, requestDesk?: () => void): Promise<void> {
-  startSearch();
+  globalData.startSearch();
   const form = await hub.uiManager.getUiFrmPromise('UiGameMatching');
   requestDesk?.();
   form?.show({ uids: [globalData.myUid], showType });
@@ -151,8 +150,8 @@ async function seatPlayersAndStart(message: FoundDesk, players: number[]): Promi
 
 function storeDesk(message: FoundDesk): void {
   const { desk_id, room_id, show_room_id } = message;
-  storePlace({ deskID: desk_id });
-  enterCoinRoom(room_id, show_room_id > 0 ? show_room_id : room_id);
+  globalData.store({ deskID: desk_id });
+  globalData.enterCoinRoom(room_id, show_room_id > 0 ? show_room_id : room_id);
   mapMixedPlayers(message);
   rememberLastRoom(globalData.goldShowSiteID);
 }

@@ -2,7 +2,6 @@ import { PlayType } from '../../core/constants/PlayType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { chooseRoom } from '../../core/state/place.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { SAME_PLAYERS } from '../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
@@ -65,7 +64,7 @@ function findNextDesk(room: number): void {
   if (!row) return;
 
   const nextRoom = roomToEnter(row);
-  chooseRoom(nextRoom);
+  globalData.chooseRoom(nextRoom);
   void matchGame(nextRoom);
   resetTable(row.roomid);
 }
@@ -115,7 +114,7 @@ export function onChangeDesk(response: { ret: number; err_id?: number }): void {
 
   const [, nextRoom] = againCheckNextSessions();
   const row = roomRow(nextRoom);
-  if (row) chooseRoom(roomToEnter(row));
+  if (row) globalData.chooseRoom(roomToEnter(row));
 
   // `goldchangedeskGame` may have set another room to show while the server looks for a desk.
   resetTable(roomToShow || nextRoom);

@@ -1,7 +1,6 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { chooseRoom } from '../../core/state/place.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
@@ -64,7 +63,7 @@ export function getFastRoomInfo_bgbjg(): BattleRoom | null {
 }
 
 export function enter_bgbjgGame({ room_id, playerCount, game_id }: BattleRoom): void {
-  chooseRoom({ isNormal: true, room_id, user_num: playerCount, game_id, rule: '' });
+  globalData.chooseRoom({ isNormal: true, room_id, user_num: playerCount, game_id, rule: '' });
   enter_game_scene(game_id);
 }
 
@@ -88,6 +87,6 @@ export async function checkGameCount(gameId: number): Promise<boolean> {
 
 /** Starts the hand that teaches new players the game. No other players take part. */
 export function enterLesson(): void {
-  chooseRoom({ isNormal: true, room_id: 0, user_num: 3, game_id: 0, rule: '' });
+  globalData.chooseRoom({ isNormal: true, room_id: 0, user_num: 3, game_id: 0, rule: '' });
   enter_game_scene(0, true);
 }

@@ -1,5 +1,4 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { storeSeats } from '../../core/state/place.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { hub } from '../../hub.ts';
 
@@ -10,7 +9,7 @@ import { hub } from '../../hub.ts';
 export function seatPlayers(players: number[]): DeskPlayer[] {
   const previous = globalData.deskPlayers;
   const seats = players.map((uid, site) => ({ score: 0, ...previous.find((seat) => seat.uid === uid), site, uid }));
-  storeSeats(seats);
+  globalData.storeSeats(seats);
   return seats;
 }
 

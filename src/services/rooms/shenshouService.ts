@@ -2,7 +2,6 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { enterCoinRoom, storePlace } from '../../core/state/place.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
@@ -43,10 +42,10 @@ export const shenshouService = {
 /** Seats the players of the divine beast room, and starts the hand. */
 function enterJoinedRoom(room: number, reply: { room_id: number; players: number[] }): void {
   globalData.init_game(D.godBeastRoom[room]?.gameid ?? globalData.gameID);
-  enterCoinRoom(reply.room_id);
+  globalData.enterCoinRoom(reply.room_id);
   if (!reply.players.length) return;
 
-  storePlace({ pNumMax: reply.players.length });
+  globalData.store({ pNumMax: reply.players.length });
   for (const deskPlayer of seatPlayers(reply.players)) void loadSeatInfo(deskPlayer);
   // Start at once, because the table doesn't wait for names and portraits.
   eventMananger.sendEvent(EventName.GOLD_MATE_SUSS, [reply]);

@@ -2,7 +2,6 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
-import { endHand } from '../../core/state/place.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { successOrShowFailure } from '../../core/tools/replies.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
@@ -76,7 +75,7 @@ export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)
 
     // For this player, the hand is over. Without this, their balance at the table wouldn't be updated when they buy
     // coins for the next desk.
-    endHand();
+    globalData.endHand();
     // Drops messages that haven't been shown yet, so that nothing of the old desk opens over the new one.
     globalData.gameClient?.clearCacheoper();
 

@@ -8,7 +8,6 @@ import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { closeTable, openTable } from '../../core/state/openTable.ts';
-import { awaitHand, enterCoinRoom, storePlace } from '../../core/state/place.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { openBundle } from '../../engine/assets/bundles.ts';
@@ -185,7 +184,7 @@ export class GameEntrance extends Component {
     }
 
     if (!room.isNormal) return;
-    enterCoinRoom(room.room_id ?? 0);
+    globalData.enterCoinRoom(room.room_id ?? 0);
     globalData.gameClient?.enterGoldGame();
   }
 
@@ -220,7 +219,7 @@ export class GameEntrance extends Component {
    */
   private goldMateSuss(): void {
     // A fast server may already have started the hand.
-    if (globalData.deskStateType !== DeskState.playing) awaitHand();
+    if (globalData.deskStateType !== DeskState.playing) globalData.awaitHand();
 
     const others = globalData.deskPlayers.filter(({ uid }) => uid !== globalData.myUid);
     for (const player of others) {
@@ -330,7 +329,7 @@ function requestTable(): void {
 
 function startMatch(): void {
   if (globalData.isAmongFriends()) return;
-  storePlace({ mySite: 0 });
+  globalData.store({ mySite: 0 });
   const isTournament = (globalData.entergame?.matchID ?? 0) > 0;
   if (isTournament) reportReady();
 }

@@ -2,7 +2,6 @@ import { D } from '../../core/config/D.ts';
 import { isPopupDue, markPopupShown } from '../../core/records/popupsShown.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { storePlace } from '../../core/state/place.ts';
 import type { Component } from '../../engine/Component.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
@@ -112,7 +111,7 @@ export function desk_destroy({ gameDesk }: { gameDesk: Component }, { desk_id }:
   const isTournament = matchID > 0;
   if (!isThisDesk || !isHandOver || isTournament) return;
 
-  storePlace({ deskStateType: DeskState.gone });
+  globalData.store({ deskStateType: DeskState.gone });
 
   // Runs when the player closes the message or, if they don't, after a few seconds.
   const findNewDesk = () => {

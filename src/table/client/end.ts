@@ -1,7 +1,6 @@
 import { DESK_SITE } from '../../core/constants/DESK_SITE.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { endHand } from '../../core/state/place.ts';
 import type { HandResult, HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -44,7 +43,7 @@ export async function layDownHands(client: mjClientBase, message: MessageOf<type
   });
 
   // A player who only watches never has a finished hand.
-  if (!isWatching() && isSameHand()) endHand();
+  if (!isWatching() && isSameHand()) globalData.endHand();
 }
 
 /** Called when all hands lie open. The last payment of the hand has been kept until then. */
@@ -267,7 +266,7 @@ export async function openSettlement(client: mjClientBase, result: HandResult): 
   // After a reconnect, the server sends the result again, while the celebration of a great hand may still be open.
   hub.uiManager.HideFrm('uigameBigHu');
 
-  endHand();
+  globalData.endHand();
   const isStillHere = await arePaymentsShownInTime(client);
   if (!isStillHere) return;
 

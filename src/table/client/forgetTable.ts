@@ -1,6 +1,5 @@
 import { GameScence } from '../../core/constants/GameScence.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { leaveForRoom, leaveRoom } from '../../core/state/place.ts';
 import { app } from '../../engine/app.ts';
 import { prepareTable } from '../../services/rooms/entry.ts';
 
@@ -12,10 +11,10 @@ export function resetTableData(): void {
   const nextRoom = globalData.entergame ?? {};
   const isNextTableOpening = GameScence[nextRoom.game_id ?? 0] === app.requestedScene;
   if (!isNextTableOpening) {
-    leaveRoom();
+    globalData.leaveRoom();
     return;
   }
 
-  leaveForRoom(nextRoom);
+  globalData.leaveForRoom(nextRoom);
   prepareTable(nextRoom);
 }

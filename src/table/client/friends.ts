@@ -6,7 +6,6 @@ import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClientOrNull } from '../../core/state/openTable.ts';
-import { waitForFriends } from '../../core/state/place.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { type FriendsRoom, RoomState } from '../../core/wire/hall/friendsRooms.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
@@ -121,7 +120,7 @@ export function forgetResults(): void {
 
 /** Continues with the same friends in a new room. */
 export function playFriendsAgain([roomId, gameId]: Events['on_gamebf_againgame'][0]): void {
-  waitForFriends({ ...globalData.entergame, bfID: roomId, game_id: gameId });
+  globalData.waitForFriends({ ...globalData.entergame, bfID: roomId, game_id: gameId });
 
   // The previous room may have ended in the middle of a hand, or while the player was asked for a move, so clear the
   // table.

@@ -6,7 +6,6 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableData } from '../../core/state/openTable.ts';
-import { storeSeats } from '../../core/state/place.ts';
 import type { MessageC2S } from '../../core/wire/messages.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -140,7 +139,7 @@ export class mjClientBase implements StepTable {
   unload_game(): void {
     this.stop();
     this.offer.close();
-    storeSeats([]);
+    globalData.storeSeats([]);
   }
 
   clearCacheoper(): void {

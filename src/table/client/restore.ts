@@ -2,7 +2,6 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState, deskStateOf } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { endHand, storePlace } from '../../core/state/place.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { createRequest } from '../../net/hall/hallBase.ts';
@@ -44,7 +43,7 @@ export function restoreTable(client: mjClientBase, message: FullTable): void {
   restoreOwnSeat(message);
 
   // The hand is decided, though the player may not have seen its end.
-  if (data.isOver) endHand();
+  if (data.isOver) globalData.endHand();
 
   clearTable(client, message.playerNum);
   data.board = { ...boardFromSnapshot(message), wild: data.board.wild };
@@ -83,7 +82,7 @@ export function restoreOwnSeat({ mySite }: Pick<FullTable, 'mySite'>): void {
   // A friend who watches without a seat.
   const isOnlooker = deskPlayers.length > 0 && !globalData.getPlayerByUID(myUid);
   const isSeatUnknown = globalData.mySite < 0 && !isOnlooker && !isWatching();
-  if (isSeatUnknown) storePlace({ mySite });
+  if (isSeatUnknown) globalData.store({ mySite });
 }
 
 /** Restores what mahjong and chess have in common: how far the game is, and whose turn it is. */
@@ -110,7 +109,7 @@ export function restoreRoom(
  */
 export function restoreSeats(client: Pick<mjClientBase, 'align'>, state: DeskState): void {
   const previousState = globalData.deskStateType;
-  storePlace({ deskStateType: state });
+  globalData.store({ deskStateType: state });
 
   hub.uiManager.HideFrm('UiGameMatching');
   hub.uiManager.getUiFrm('UiGameUser', (form) => {

@@ -1,7 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { enterCoinRoom } from '../../core/state/place.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { CoinState, Connection } from '../../core/wire/hall/coinRooms.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
@@ -98,7 +97,7 @@ export function restoreSharedStates(reply: SeatStates): void {
   // The player may have chosen another room than the one that the desk belongs to.
   const { show_room_id: chosenRoom } = reply;
   if (chosenRoom) {
-    enterCoinRoom(globalData.goldSiteID, chosenRoom);
+    globalData.enterCoinRoom(globalData.goldSiteID, chosenRoom);
     eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo, [chosenRoom]);
   }
 

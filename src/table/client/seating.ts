@@ -1,5 +1,4 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { seatForHand, storePlace, storeSeats } from '../../core/state/place.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
@@ -24,7 +23,7 @@ const PLAYER_INFO_TIMEOUT = 3000;
 export function seatAndLoadPlayers(deskID: number, playerArr: { uid: number; site: number }[]): Promise<boolean> {
   const deskPlayers = createDeskPlayers(playerArr);
   const ownSite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site;
-  seatForHand(deskID, deskPlayers, ownSite);
+  globalData.seatForHand(deskID, deskPlayers, ownSite);
   return loadAndShowPlayers(deskPlayers);
 }
 
@@ -41,7 +40,7 @@ export async function seatMissingPlayers(desk: Pick<HallReply<'getDeskState'>, '
   const areMissing = uids.length > globalData.deskPlayers.length;
   if (areMissing) {
     const players = createDeskPlayers(uids.map((uid) => ({ uid })));
-    storeSeats(players, globalData.mySite);
+    globalData.storeSeats(players, globalData.mySite);
     loadedPlayers.set(players, loadAndShowPlayers(players));
     updateRestoredTable(uids.indexOf(globalData.myUid));
   }
@@ -57,7 +56,7 @@ export async function seatMissingPlayers(desk: Pick<HallReply<'getDeskState'>, '
  */
 function updateRestoredTable(ownSite: Seat): void {
   const isSeatWrong = ownSite >= 0 && ownSite !== globalData.mySite;
-  if (isSeatWrong) storePlace({ mySite: ownSite });
+  if (isSeatWrong) globalData.store({ mySite: ownSite });
 
   const hasPoints = !globalData.isForCoins();
   const { gameClient } = globalData;

@@ -2,7 +2,6 @@ import { PlayType } from '../../core/constants/PlayType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { beginHand } from '../../core/state/place.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import type { Component } from '../../engine/Component.ts';
@@ -74,7 +73,7 @@ export async function startHand(
   client: mjClientBase,
   { currJu, maxJu }: MessageOf<typeof common.OPT_INIT>,
 ): Promise<void> {
-  beginHand();
+  globalData.beginHand();
   // The results of the last hand were only kept for its settlement.
   Object.assign(client.data, { currJu, maxJu, currSuanfen13009: null, currSuanfen302: null });
 

@@ -3,7 +3,6 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import type { PlainEvent } from '../../core/events/Events.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { leaveEvent, storePlace } from '../../core/state/place.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { E_MATCH_USER_STATE, type RunningMatch } from '../../core/wire/matchTypes.ts';
@@ -70,7 +69,7 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   if (isPlaying) {
     // It may still say that the player is waiting for this desk.
     hideWindows('MatchGameRoundInfoDialog');
-    storePlace({ deskID: currentDesk.desk_id, gameID: currentDesk.game_id });
+    globalData.store({ deskID: currentDesk.desk_id, gameID: currentDesk.game_id });
     eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
     return client.requestFullTable();
   }
@@ -85,7 +84,7 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   // If the tournament's data can't be loaded, the player returns to the list of tournaments.
   if (!instance) {
     hub.UiWaiting.hideWaiting();
-    leaveEvent();
+    globalData.leaveEvent();
     eventMananger.sendEvent(EventName.MATCH_TO_MATCHMAIN);
     return;
   }

@@ -2,7 +2,6 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { sitOut, storePlace, storeSeats } from '../../core/state/place.ts';
 import { hub } from '../../hub.ts';
 import { showQuestion } from '../../net/questions.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
@@ -40,8 +39,8 @@ async function seatAssistants(
   { deskId, playerArr }: MessageOf<typeof common.OPT_REFLASH_SITE>,
 ): Promise<void> {
   const players = createDeskPlayers(playerArr);
-  storePlace({ deskID: deskId });
-  storeSeats(players, globalData.mySite);
+  globalData.store({ deskID: deskId });
+  globalData.storeSeats(players, globalData.mySite);
   await Promise.allSettled(players.map((player) => loadAssistantInfo(player)));
   const areStillHere = globalData.deskPlayers === players;
   if (!areStillHere) return;
@@ -55,7 +54,7 @@ export async function loadAssistantInfo(player: (typeof globalData.deskPlayers)[
   // What is already known may be out of date, because her coins change with every hand.
   const record = await hub.userManager.getUserBaseInfo({ target_user_id: player.uid, target_type: ASSISTANT_TYPE }, 0);
   const isOwnAssistant = record.master === globalData.myUid;
-  if (isOwnAssistant) storePlace({ mySite: player.site });
+  if (isOwnAssistant) globalData.store({ mySite: player.site });
 
   const { headShow = record.head, name = record.name } = D.assistant[record.assistant_id] ?? {};
   Object.assign(player, { head: headShow, nick: name });
@@ -80,7 +79,7 @@ function restoreWatchedTable(client: mjClientBase, message: FullTable): void {
   });
   restoreTable(client, { ...message, daoState: 0, playerData });
   sentHands.set(client.board, message.playerData);
-  sitOut();
+  globalData.sitOut();
   // If the assistant still has to choose, the server sends the offer again.
   hub.uiManager.HideFrm('UiGameOper');
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.on_init());

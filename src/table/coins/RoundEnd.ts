@@ -1,5 +1,4 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { beginHand } from '../../core/state/place.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { inHours } from '../../core/tools/times.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
@@ -60,7 +59,7 @@ export class RoundEnd {
     if (!isSeries) return false;
 
     if (this.isBetweenHands) {
-      beginHand();
+      globalData.beginHand();
       // The desk may have asked whether the player is ready before the settlement opened.
       if (globalData.gameData?.gold_can_ready) this.askForReady();
     } else if (!canStartNewSeries) {

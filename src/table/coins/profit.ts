@@ -1,6 +1,5 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { storePlace } from '../../core/state/place.ts';
 import { formatDate } from '../../core/tools/times.ts';
 import type { HandResult } from '../../core/wire/hall/coinRooms.ts';
 import type { HallContent } from '../../core/wire/hallMessages.ts';
@@ -63,10 +62,10 @@ function storeExperience(gain: Gain): void {
   const isFirstHand = globalData.gold_profit_initLevel < 0;
   if (isFirstHand) {
     const expBefore = totalExp - gainedExp;
-    storePlace({ gold_profit_initLevel: levelForExp(expBefore), gold_profit_initExp: expBefore });
+    globalData.store({ gold_profit_initLevel: levelForExp(expBefore), gold_profit_initExp: expBefore });
   }
 
-  storePlace({ gold_profit_nowLevel: level, gold_profit_nowExp: totalExp });
+  globalData.store({ gold_profit_nowLevel: level, gold_profit_nowExp: totalExp });
 }
 
 function wonItemOf(reward: HallContent<'townItemWon'> | null): Pick<HandProfit, 'prop_count' | 'prop_icon'> {

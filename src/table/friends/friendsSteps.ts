@@ -2,7 +2,6 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { endFriendRoom, endHand } from '../../core/state/place.ts';
 import { ChatType } from '../../core/wire/hall/coinRooms.ts';
 import type { FriendRoomResult } from '../../core/wire/hall/friendsRooms.ts';
 import type { HallContent } from '../../core/wire/hallMessages.ts';
@@ -140,9 +139,9 @@ function offerNextHand(): void {
 
 /** Handles `friendRoomSettled`: the room has ended, after at least one hand. */
 function showResult({ gameDesk }: mjClientBase, result: FriendRoomResult): void {
-  endFriendRoom();
+  globalData.endFriendRoom();
   // A vote can end the room during a hand. Without this, a player who reconnects would be taken away from the result.
-  endHand();
+  globalData.endHand();
   cancelNextHandOffer(gameDesk);
   hideRoomControls();
 
@@ -187,7 +186,7 @@ function endVote({ data }: mjClientBase, { state }: HallContent<'closingVoteEnde
   hub.uiManager.HideFrm('uiBfdismiss');
   if (state !== DISMISSED_STATE) return;
 
-  endFriendRoom();
+  globalData.endFriendRoom();
   const isOwner = data.bfdata?.owner_id === globalData.myUid;
   // The notice is shown in the hall, because a toast at the table would disappear together with the table.
   const showNotice = () => {
@@ -210,6 +209,6 @@ export const friendsArrivalHandlers: ArrivalHandlers = defineHandlers(common, {
   },
   // The result is only shown after earlier moves. Until then, the player must not leave because the room no longer exists.
   friendRoomSettled: () => {
-    endFriendRoom();
+    globalData.endFriendRoom();
   },
 });

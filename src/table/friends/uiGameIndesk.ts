@@ -3,7 +3,6 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { awaitHand, beginHand, storePlace, storeSeats } from '../../core/state/place.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
@@ -160,19 +159,19 @@ export class uiGameIndesk extends formOf(layout) {
 
   private showSeats({ state, max_site: seatCount, room_user: allSeats }: Seats): void {
     if (state === RoomState.PLAYING) {
-      beginHand();
+      globalData.beginHand();
       this.hide();
       return;
     }
 
-    awaitHand();
+    globalData.awaitHand();
     // Some messages about a friend room contain no seats.
     if (!allSeats.length) return;
 
     const seats = allSeats.slice(0, seatCount);
     const previousPlayers = globalData.deskPlayers.map(({ uid }) => uid);
     const previousSite = globalData.mySite;
-    storeSeats(seats.map(({ uid, site, score }) => ({ uid, site, score: score / UNITS_PER_POINT })));
+    globalData.storeSeats(seats.map(({ uid, site, score }) => ({ uid, site, score: score / UNITS_PER_POINT })));
     announceOwnSeat(previousSite);
 
     const ownSeat = seats.find(({ uid }) => uid === globalData.myUid);
@@ -289,7 +288,7 @@ export class uiGameIndesk extends formOf(layout) {
       return;
     }
 
-    storePlace({ viewSite: site });
+    globalData.store({ viewSite: site });
     await hub.stateRoomService.leaveSit({ bf_id: roomId, bf_site: site });
   }
 }

@@ -1,6 +1,5 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { leaveEvent } from '../../core/state/place.ts';
 import { successOrNull } from '../../core/tools/replies.ts';
 import { MAX_COVER_SECONDS } from '../../core/tools/retryUntilReply.ts';
 import { formatDateNew } from '../../core/tools/times.ts';
@@ -175,7 +174,7 @@ abstract class ResultWindow extends formOf(layout) {
     if (isStreamerTournament) {
       // Keeps the main tournament window from opening in the hall, because players enter the tournaments of streamers
       // elsewhere.
-      leaveEvent();
+      globalData.leaveEvent();
     }
 
     returnToHall();

@@ -2,7 +2,6 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient } from '../../core/state/openTable.ts';
-import { chooseRoom, enterCoinRoom, sitOut, storePlace, storeSeats } from '../../core/state/place.ts';
 import { formatDate } from '../../core/tools/times.ts';
 import { files } from '../../engine/assets/files.ts';
 import { Component } from '../../engine/Component.ts';
@@ -62,7 +61,7 @@ function addScores(scores: readonly number[]): void {
 function showRoom(main: UiGameMain, roomNumber: number, data: ReplayData): void {
   const { ruleArr: rule, playtype: play_type, curJu: handNumber, maxJu: handCount } = data;
   main.setBfRuleinfo({ bf_pwd: roomNumber, play_type, curr_ju: handNumber, ju_shu: handCount });
-  chooseRoom({ ...globalData.entergame, rule });
+  globalData.chooseRoom({ ...globalData.entergame, rule });
 
   showAndSetUp('uibfRoomInfo', (bar) => {
     bar.removeHandParts();
@@ -241,11 +240,11 @@ export class mjReplay extends Component {
     const foundSite = users.findIndex(({ uid }) => uid === viewerUid);
     const viewerSite = Math.max(0, foundSite);
 
-    storeSeats(players, viewerSite);
-    storePlace({ pNumMax: playerNum });
-    sitOut();
+    globalData.storeSeats(players, viewerSite);
+    globalData.store({ pNumMax: playerNum });
+    globalData.sitOut();
     // The list of an assistant's hands doesn't say in which room each was played, so another room may be set until now.
-    if (assistant) enterCoinRoom(data.gold_SiteId);
+    if (assistant) globalData.enterCoinRoom(data.gold_SiteId);
 
     clearTable(client, playerNum);
     closeOldWindows();

@@ -1,7 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { storePlace } from '../../core/state/place.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -82,7 +81,7 @@ export class uibfPause extends formOf(layout) {
   }
 
   SetState(isPaused: boolean, hasEnded = false): void {
-    storePlace({ isReplayPause: isPaused && !hasEnded });
+    globalData.store({ isReplayPause: isPaused && !hasEnded });
     this.btn_restart.active = this.btn_back.active = hasEnded;
     this.btn_pause.active = !hasEnded && !isPaused;
     this.btn_play.active = !hasEnded && isPaused;

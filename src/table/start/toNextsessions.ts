@@ -1,6 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
-import { chooseRoom, enterCoinRoom, sitOut } from '../../core/state/place.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { balanceIn, roomRow, roomToEnter, usesCoins } from '../../services/rooms/roomRows.ts';
 import { showAndSetUp } from '../../ui/forms/showForm.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
@@ -18,9 +18,9 @@ export function toNextsessions(room: number): void {
 
   // A player who changes rooms during a hand no longer takes part in it: they may leave, and a reconnect doesn't take
   // them back to it.
-  enterCoinRoom(room);
-  chooseRoom(roomToEnter(row));
-  sitOut();
+  globalData.enterCoinRoom(room);
+  globalData.chooseRoom(roomToEnter(row));
+  globalData.sitOut();
 
   showAndSetUp('UiGameMain', (form) => form.setBtnMeunVisible(true));
 

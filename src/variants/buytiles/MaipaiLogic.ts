@@ -3,7 +3,6 @@ import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { chooseRoom, playAlone } from '../../core/state/place.ts';
 import { shuffleArray } from '../../core/tools/random.ts';
 import { sum } from '../../core/tools/sum.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -87,9 +86,9 @@ export class MaipaiLogic extends GameState {
     }
 
     const room = { isNormal, room_id, user_num: 4, game_id: BUY_TILES_GAME_ID, rule: [], act_id };
-    chooseRoom(room);
+    globalData.chooseRoom(room);
     prepareTable(room);
-    playAlone();
+    globalData.playAlone();
 
     if (isAtThisTable) {
       void this.client.enterMaipaiGame(true);

@@ -3,7 +3,6 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { startSearch, storePlace } from '../../core/state/place.ts';
 import { successOrNull, successOrShowRefusal } from '../../core/tools/replies.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
@@ -91,7 +90,7 @@ export class BeastClient extends mjClientBase {
   }
 
   override startGame(): void {
-    startSearch();
+    globalData.startSearch();
     eventMananger.sendEvent(EventName.gold_match_game);
     hub.uiManager.getUiFrm('UiGameMain', (form) => {
       form.on_init();
@@ -109,7 +108,7 @@ export class BeastClient extends mjClientBase {
       return;
     }
 
-    if (successOrNull(response)) storePlace({ deskID: response.desk_id });
+    if (successOrNull(response)) globalData.store({ deskID: response.desk_id });
     else void hub.scenceManager.enter_hall(() => successOrShowRefusal(response));
   }
 }

@@ -1,6 +1,5 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { endHand } from '../../core/state/place.ts';
 import type { TreasureRun } from '../../core/wire/hall/beastRooms.ts';
 import { hub } from '../../hub.ts';
 import { arePaymentsShownInTime } from '../../table/client/end.ts';
@@ -63,7 +62,7 @@ async function showWinners(client: mjClientBase, wins: Parameters<typeof showWin
 
 /** Opens the treasure window once the player has seen how the hand ended, for example in a draw. */
 async function openTreasure(client: mjClientBase, run: TreasureRun): Promise<void> {
-  endHand();
+  globalData.endHand();
   const isHandStillOver = await arePaymentsShownInTime(client);
   if (isHandStillOver) showForm('uiGameshennbzdiss', run);
 }
@@ -73,7 +72,7 @@ const steps: Steps = defineSteps(beastMessages, {
   ...duelSteps,
   WIN_ANIMATION: { change: revealWinners, play: showWinners, holdSeconds: 30 },
   // Opens no result window, because the treasure window shows the result of the hand.
-  coinHandSettled: { play: endHand, holdSeconds: 0 },
+  coinHandSettled: { play: globalData.endHand, holdSeconds: 0 },
   beastHandSettled: { play: openTreasure, holdSeconds: 0 },
 });
 

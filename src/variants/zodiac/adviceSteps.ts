@@ -1,4 +1,3 @@
-import { storeAccount } from '../../core/state/account.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { isPlayingHere, type mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -22,7 +21,7 @@ export function isAdviceAutoOpen(): boolean | null {
 
 export function setAdviceAutoOpen(isOn: boolean): void {
   const field = AUTO_OPEN_FIELDS[globalData.gameID];
-  if (field) storeAccount({ [field]: isOn });
+  if (field) globalData.store({ [field]: isOn });
 }
 
 /**

@@ -1,6 +1,5 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { beginHand } from '../../core/state/place.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { CoinState, type HandResult, type HandScores } from '../../core/wire/hall/coinRooms.ts';
 import { Hall, type HallReply } from '../../core/wire/hallMessages.ts';
@@ -47,7 +46,7 @@ function clearGame(client: zzqClient): void {
 function startGame(client: zzqClient): Promise<void> {
   clearGame(client);
   closeOldWindows();
-  beginHand();
+  globalData.beginHand();
   client.align();
   void markDoubled();
   return announce('对战开始');

@@ -2,7 +2,6 @@ import { D, rowsOf, type Table } from '../../../core/config/D.ts';
 import { ABTESTTYPE } from '../../../core/constants/ABTESTTYPE.ts';
 import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { storeAccount } from '../../../core/state/account.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { DeepCopy } from '../../../core/tools/objects.ts';
 import type { TestGroup } from '../../../core/wire/hall/login.ts';
@@ -43,7 +42,7 @@ export class ABTestManager {
   @listen_method(EventName.on_dealabtable)
   on_dealabtable(char_id = 0, group_list: TestGroup[] = []): void {
     const hasNewGroups = char_id > 0 && group_list?.length > 0;
-    if (hasNewGroups) storeAccount({ group_data: { char_id, group_list } });
+    if (hasNewGroups) globalData.store({ group_data: { char_id, group_list } });
 
     const { char_id: testId, group_list: receivedGroups }: GroupData = globalData.group_data;
     const isInTest = testId > 0 && receivedGroups.length > 0;
@@ -51,7 +50,7 @@ export class ABTestManager {
     const groups = isInTest ? receivedGroups : [];
     const serverSeconds = Math.floor(globalData.getServerTime() / 1000);
 
-    storeAccount({ char_id: isInTest ? testId : 0, group_id: activeGroups(groups, serverSeconds) });
+    globalData.store({ char_id: isInTest ? testId : 0, group_id: activeGroups(groups, serverSeconds) });
     this.applyTables();
   }
 
@@ -59,7 +58,7 @@ export class ABTestManager {
   on_deal_hallmsg(id: number, message: unknown): void {
     if (!isPush(Hall.testGroupsChanged, id, message)) return;
     const { char_id = 0, group_list = [] } = message;
-    storeAccount({ group_data: { char_id, group_list } });
+    globalData.store({ group_data: { char_id, group_list } });
     // Rooms and VIP levels must not change while the player is at a table.
     if (!hub.scenceManager.isInGamesceen()) this.on_dealabtable();
   }

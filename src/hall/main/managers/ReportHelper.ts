@@ -2,7 +2,6 @@ import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts'
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../../core/events/EventName.ts';
 import { report } from '../../../core/events/report.ts';
-import { storeAccount } from '../../../core/state/account.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { Api } from '../../../core/wire/httpCalls.ts';
 import type { Stop } from '../../../engine/clock.ts';
@@ -51,7 +50,7 @@ export class ReportHelper {
     const isNewPlayer = this.newPlayer === globalData.myUid;
     if (!isNewPlayer || globalData.isSendCreateMessgae) return;
 
-    storeAccount({ isSendCreateMessgae: true });
+    globalData.store({ isSendCreateMessgae: true });
     eventMananger.sendEvent(EventName.on_message_for_ad_developer, { stype: 'create' });
     report('c_create_role');
     eventMananger.sendEvent(EventName.on_custom_report, REPORT_TYPE.Creat_Role);

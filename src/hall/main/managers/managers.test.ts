@@ -4,7 +4,6 @@ import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../../core/events/EventName.ts';
-import { signIn } from '../../../core/state/account.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
@@ -96,9 +95,9 @@ test('a rule set without rooms in the configuration table doesn’t affect the o
 
 test('the A/B test groups of one account aren’t applied to the next one that logs in', () => {
   setUpTables();
-  signIn(500_001);
+  globalData.signIn(500_001);
   eventMananger.sendEvent(EventName.on_dealabtable, 9, [group(1)]);
-  signIn(500_002);
+  globalData.signIn(500_002);
   eventMananger.sendEvent(EventName.on_dealabtable, 0, []);
   expect([globalData.char_id, managers.ABTestManager.getUserCurrGroup(0)]).toEqual([0, 0]);
 });
@@ -214,7 +213,7 @@ test('a new player is reported to the operator and the advertising platform once
   expect(received).toEqual([{ stype: 'create' }, 'Creat_Role']);
 
   // Another new player signs in on the same device.
-  signIn(globalData.myUid + 1);
+  globalData.signIn(globalData.myUid + 1);
   logIn(true);
   showResult();
   expect(received).toHaveLength(4);

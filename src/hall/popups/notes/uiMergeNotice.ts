@@ -1,5 +1,5 @@
 import { D } from '../../../core/config/D.ts';
-import { storeAccount } from '../../../core/state/account.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { successOrShowFailure } from '../../../core/tools/replies.ts';
@@ -73,7 +73,7 @@ export class uiMergeNotice extends formOf(layout) {
     if (!response) return;
 
     // Reset the flag; otherwise the login after the next reconnect would show the notice again.
-    storeAccount({ isMergeUser: false });
+    globalData.store({ isMergeUser: false });
     if (isCurrent()) this.hide();
   }
 }

@@ -6,7 +6,6 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../../core/records/popupsShown.ts';
-import { returnToLobby, storeAccount } from '../../../core/state/account.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { LobbyParameters } from '../../../core/state/tableRecords.ts';
 import { successOrNull } from '../../../core/tools/replies.ts';
@@ -94,7 +93,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   override reload(parameters: LobbyParameters = {}): void {
     // Rooms can differ between the groups of an A/B test, so apply the player's groups before showing any rooms.
     eventMananger.sendEvent(EventName.on_dealabtable);
-    returnToLobby(parameters);
+    globalData.returnToLobby(parameters);
 
     const hasTabs = String(parameters.left_active) === 'true';
     this.left.active = hasTabs;
@@ -165,7 +164,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     const rule = this.tabs.find((tab) => tab.rule.ruleid === ruleId)?.rule ?? null;
     this.rule = rule;
     this.lb_title.text = rule?.rulename ?? '';
-    storeAccount({ selectedGameID: rule?.gameid ?? 0, selectedRuleID: rule?.ruleid ?? 0 });
+    globalData.store({ selectedGameID: rule?.gameid ?? 0, selectedRuleID: rule?.ruleid ?? 0 });
     this.initRoomList();
     this.slideRoomsIn();
     if (rule) void this.introduceGame(rule);
@@ -236,7 +235,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.empty.node.active = !rows.length;
     this.showFastEnterRoom(roomRow(recommendedId) ?? null);
     this.showDoublingCards(rows);
-    storeAccount({ selectedLevel: rows.findIndex(({ roomid }) => roomid === recommendedId) });
+    globalData.store({ selectedLevel: rows.findIndex(({ roomid }) => roomid === recommendedId) });
 
     // The rest is loaded from the server, and appears later.
     const roomIds = rows.map(({ roomid }) => roomid);

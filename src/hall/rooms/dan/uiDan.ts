@@ -1,7 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { returnToLobby } from '../../../core/state/account.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { DanRanked } from '../../../core/wire/hall/danTiers.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
@@ -197,6 +197,6 @@ function startRanked(gameId: number): void {
     : deskManager.getFastEnterRoomByFlashback(rule.ruleid);
 
   // After the hand, the player returns to the hall, not to the lobby that they visited last.
-  returnToLobby(null);
+  globalData.returnToLobby(null);
   void deskManager.checkAndEnterGameByRoomId(roomId);
 }

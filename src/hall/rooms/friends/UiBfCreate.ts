@@ -1,7 +1,6 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { leaveRoom, waitForFriends } from '../../../core/state/place.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { MAX_COVER_SECONDS } from '../../../core/tools/retryUntilReply.ts';
@@ -174,10 +173,10 @@ export class UiBfCreate extends formOf(layout) {
 
 /** Opens the table of a room that the player has just created, where they wait for others. */
 function enterCreatedRoom({ game_id, rule, user_num }: CreateData, roomId: number): void {
-  waitForFriends({ isNormal: true, bfID: roomId, game_id, rule, user_num });
+  globalData.waitForFriends({ isNormal: true, bfID: roomId, game_id, rule, user_num });
   const hasEntered = hub.deskManager.enter_game_scene(game_id);
   if (hasEntered) return;
 
-  leaveRoom();
+  globalData.leaveRoom();
   showNotOpenYet();
 }

@@ -2,7 +2,6 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { storePlace } from '../../../core/state/place.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { successOrNull, successOrShowFailure, successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
@@ -123,7 +122,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
 
     this.root.active = true;
     this.record = record;
-    storePlace({ CurMatchConfig: record });
+    globalData.store({ CurMatchConfig: record });
     this.count = record.match_template_conf.template.signed_num ?? 0;
 
     this.showDescription(record);

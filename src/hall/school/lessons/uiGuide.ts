@@ -2,7 +2,6 @@ import { D, rowsOf } from '../../../core/config/D.ts';
 import type { guideIDByName } from '../../../core/constants/guideIDByName.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { storePlace } from '../../../core/state/place.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -194,6 +193,6 @@ export class uiGuide extends formOf(schoolLayout) {
 
 /** Starts a lesson at a table. All lessons use the same hand. */
 function startLesson(type: guideIDByName): void {
-  storePlace({ guideType: type });
+  globalData.store({ guideType: type });
   hub.deskManager.enterLesson();
 }

@@ -7,7 +7,6 @@ import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts'
 import { EventName } from '../../../core/events/EventName.ts';
 import { report } from '../../../core/events/report.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { chooseGame, chooseRoom } from '../../../core/state/place.ts';
 import { successOrShowFailure, successOrShowRefusal } from '../../../core/tools/replies.ts';
 import { ActivityAction } from '../../../core/wire/hall/activities.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
@@ -195,7 +194,7 @@ export class StoryGuideHelper {
     const room = roomRow(roomId);
     if (!room || !RETURN_STEPS.includes(this.curGuide)) return false;
 
-    chooseRoom(roomToEnter(room));
+    globalData.chooseRoom(roomToEnter(room));
     return true;
   }
 
@@ -217,14 +216,14 @@ export class StoryGuideHelper {
   preloadCanju(): void {
     const room = roomRow(STORY_ROOM);
     if (this.curGuide >= STEP.seatRequested || !room) return;
-    chooseRoom({ ...roomToEnter(room), isNormal: false });
+    globalData.chooseRoom({ ...roomToEnter(room), isNormal: false });
     void downloadTable(room.gameid);
   }
 
   /** Opens the scene of the selected room's game, unless it is already open. */
   enterGuideGame(onLoaded?: () => void): void {
     const { user_num = 4, game_id = 0 } = globalData.entergame ?? {};
-    chooseGame(game_id, user_num);
+    globalData.chooseGame(game_id, user_num);
 
     const isOpen = hub.scenceManager.getCurScence() === GameScence[game_id];
     if (!isOpen) void hub.scenceManager.enter_game(game_id, onLoaded);

@@ -1,6 +1,6 @@
 import { D } from '../../../core/config/D.ts';
-import { storeDevice } from '../../../core/state/device.ts';
 import type { DressCallRow } from '../../../core/state/dress.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import type { SummonState } from '../../../core/wire/hall/bag.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -55,11 +55,11 @@ export class uipanicsummon extends summonFormOf(layout) {
 
   /** While this window is open, all rewards are shown in the popup of the themed summon. */
   override onEnable(): void {
-    storeDevice({ isSummonOpened: true });
+    globalData.store({ isSummonOpened: true });
   }
 
   override onDisable(): void {
-    storeDevice({ isSummonOpened: false });
+    globalData.store({ isSummonOpened: false });
   }
 
   override reload(row?: DressCallRow): void {

@@ -1,6 +1,5 @@
 import { D } from '../../../core/config/D.ts';
 import { report } from '../../../core/events/report.ts';
-import { storeAccount } from '../../../core/state/account.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
 import { showReason } from '../../../core/tools/errorMessages.ts';
@@ -126,7 +125,7 @@ export class uiVerify extends formOf(identityLayout) {
       return;
     }
 
-    storeAccount({ card_ID: card, card_Name: name });
+    globalData.store({ card_ID: card, card_Name: name });
 
     // The window may have been closed and reopened by a new login while the identity was being checked, so this always
     // closes it.

@@ -4,7 +4,6 @@ import { GAME_ID } from '../../../core/constants/GAME_ID.ts';
 import { GameScence } from '../../../core/constants/GameScence.ts';
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { endHand, storePlace } from '../../../core/state/place.ts';
 import type { TenSeason } from '../../../core/wire/hall/makeTenPages.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { activityStrip } from '../../../hall/activities/bars/strip.ts';
@@ -137,8 +136,8 @@ export class c10ttlStart extends formOf(layout) {
 
   /** Opening this screen also ends whatever was being played. */
   override reload(): void {
-    endHand();
-    storePlace({ bfID: 0 });
+    globalData.endHand();
+    globalData.store({ bfID: 0 });
     // These windows stay open when the connection drops, and would cover the next game.
     for (const page of ['c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const) hub.uiManager.HideFrm(page, false);
 

@@ -1,5 +1,4 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { awaitHand } from '../../../core/state/place.ts';
 import { fortmatSecond } from '../../../core/tools/times.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -106,7 +105,7 @@ export function showFoundOpponent(
 ): void {
   endSearch();
   // If a later login finds no table, this state tells that there was one.
-  awaitHand();
+  globalData.awaitHand();
   heading.text = '匹配成功';
   btn_cancel.active = false;
   seats.showOpponent(found);

@@ -2,7 +2,6 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { awaitHand, beginHand, storeSeats } from '../../../core/state/place.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import { NOT_READY, READY, RoomState, type Seats } from '../../../core/wire/hall/friendsRooms.ts';
@@ -112,12 +111,12 @@ export class c10ttlBfReadyView extends formOf(layout) {
    */
   private draw({ state, room_user: seats }: Seats): void {
     if (state === RoomState.PLAYING) {
-      beginHand();
+      globalData.beginHand();
       this.hide();
       return;
     }
 
-    awaitHand();
+    globalData.awaitHand();
     const ownSeat = takeSeats(seats);
     this.updateButtons(ownSeat?.ready ?? null);
 
@@ -189,6 +188,6 @@ export class c10ttlBfReadyView extends formOf(layout) {
 /** Stores who is in the room and where. Returns the player's own seat, or undefined if they have none. */
 function takeSeats(seats: Seats['room_user']): Seats['room_user'][number] | undefined {
   const seatedPlayers = seats.filter(({ uid }) => uid);
-  storeSeats(seatedPlayers.map(({ uid, site, score }) => ({ uid, site, score })));
+  globalData.storeSeats(seatedPlayers.map(({ uid, site, score }) => ({ uid, site, score })));
   return seatedPlayers.find(({ uid }) => uid === globalData.myUid);
 }

@@ -4,7 +4,6 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { BfStatus } from '../../../core/state/BfStatus.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { storePlace, storeSeats } from '../../../core/state/place.ts';
 import type { RoomToEnter } from '../../../core/state/tableRecords.ts';
 import type { MakeTenPlayer } from '../../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
@@ -55,7 +54,7 @@ export class c10ttlClient {
   readonly reporter = new Reporter((id, request) => this.reportMove(id, request));
   private readonly pushHandlers: PushHandlers = {
     coinHandSettled: ({ players }) => {
-      storePlace({ bfID: 0 });
+      globalData.store({ bfID: 0 });
       showResult(this, players as MakeTenPlayer[]);
     },
     closingVoteChanged: (vote) => hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(vote)),
@@ -104,7 +103,7 @@ export class c10ttlClient {
   unload_game(): void {
     this.isOpen = false;
     this.stopListening();
-    storeSeats([]);
+    globalData.storeSeats([]);
   }
 
   /** Returns to a room that is still waiting, or to a game that has gone on meanwhile. */
@@ -125,7 +124,7 @@ export class c10ttlClient {
     const room = isInFriendRoom ? C10TTL_MODE.ENDLESS : (entergame?.room_id ?? 0);
     switchToMatch(room);
     hub.uiManager.HideFrm('c10ttlStart');
-    storePlace({ mySite: Math.max(0, mySite) });
+    globalData.store({ mySite: Math.max(0, mySite) });
     this.requestFullTable();
   }
 

@@ -5,7 +5,6 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../../core/records/popupsShown.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { endHand } from '../../../core/state/place.ts';
 import { MAX_COVER_SECONDS } from '../../../core/tools/retryUntilReply.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
@@ -138,7 +137,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
 
   /** Shows the page as it looks while no search is running. */
   on_cancel_match(): void {
-    endHand();
+    globalData.endHand();
     this.setSearching(false);
     this.seats.showIdle();
   }

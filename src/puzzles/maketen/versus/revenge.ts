@@ -3,7 +3,6 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { chooseRoom } from '../../../core/state/place.ts';
 import type { Challenge } from '../../../core/wire/hall/makeTenVersus.ts';
 import { escapeRich } from '../../../engine/text/richText.ts';
 import { hub } from '../../../hub.ts';
@@ -152,7 +151,7 @@ async function startRevenge({ source_user_id, target_user_id, room_id }: Challen
   hub.uiManager.hideAllUiFrm();
   hub.UiToast.showToast(`${acceptedText}即将开始对战！`, 1);
 
-  chooseRoom(roomToEnter(row));
+  globalData.chooseRoom(roomToEnter(row));
   board.init();
   switchToMatch(room_id);
   eventMananger.sendEvent(EventName.gold_match_game);

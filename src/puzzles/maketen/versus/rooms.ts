@@ -1,5 +1,4 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { waitForFriends } from '../../../core/state/place.ts';
 import { successOrNull, successOrShowFailure } from '../../../core/tools/replies.ts';
 import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import { hub } from '../../../hub.ts';
@@ -66,7 +65,7 @@ export async function createRoom(): Promise<void> {
 
 /** Enters a friend room after creating it, joining it, playing again or logging in. */
 export async function enterRoom(id: number): Promise<void> {
-  waitForFriends({
+  globalData.waitForFriends({
     isNormal: true,
     bfID: id,
     game_id: MAKE_TEN_GAME,

@@ -1,7 +1,6 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { startSearch } from '../../../core/state/place.ts';
 import { showErrorCode, showNoReply } from '../../../core/tools/errorMessages.ts';
 import { successOrNull, successOrShowFailure } from '../../../core/tools/replies.ts';
 import { hub } from '../../../hub.ts';
@@ -25,7 +24,7 @@ export function endSearch(): void {
 export async function searchOpponent(use_item_id: number[] = []): Promise<void> {
   const searchId = ++currentSearchId;
   isRunning = true;
-  startSearch();
+  globalData.startSearch();
 
   const { room_id = 0, anchorId } = globalData.entergame ?? {};
   eventMananger.sendEvent(EventName.gold_match_game);

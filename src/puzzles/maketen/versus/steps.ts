@@ -2,7 +2,6 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { awaitHand, beginHand, endFriendRoom, endHand, seatForHand, storePlace } from '../../../core/state/place.ts';
 import type { MakeTenPlayer } from '../../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
@@ -46,7 +45,7 @@ const showWatchTip = (notice = WATCHING_TEXT) =>
 const showPanels = ({ players, requestBoard }: c10ttlClient) => showForm('c10ttlUser', players, requestBoard);
 
 function startGame(client: c10ttlClient): void {
-  beginHand();
+  globalData.beginHand();
   // Close whatever the player had open during the search for an opponent.
   hub.uiManager.hideAllUiFrm();
 
@@ -75,7 +74,7 @@ function announceStart(client: c10ttlClient): void {
 
 function takeSeats(client: c10ttlClient, { deskId, playerArr }: MessageOf<typeof messages.OPT_REFLASH_SITE>): void {
   const players = playerArr.map(({ uid, site }) => ({ uid, site, score: 0 }));
-  seatForHand(deskId, players);
+  globalData.seatForHand(deskId, players);
 
   const { game_Data } = client.desk;
   game_Data.init();
@@ -100,7 +99,7 @@ function handleDeal(client: c10ttlClient, message: MessageOf<typeof messages.OPT
   const isContinued = message.is_con === 1;
   const game = isContinued ? restoredGame(client, message) : newGame(client, message);
   const deskState = matchStateOf(message.state);
-  storePlace({ deskStateType: deskState });
+  globalData.store({ deskStateType: deskState });
   // Reset here as well, because the message about the beginning of the game may have been lost with the connection.
   client.isResultPending = true;
   // Set the observer before the game starts or resumes, because the board may make a move at once.
@@ -222,7 +221,7 @@ function updateWaiting(client: c10ttlClient): void {
   const isMessageVisible = hub.uiManager.getUIVisible('c10ttlTips');
   if (isMessageVisible) return;
 
-  awaitHand();
+  globalData.awaitHand();
   if (watched) showWatchTip();
   else showWaitTip();
 }
@@ -279,7 +278,7 @@ function handleGivingUp(
     return;
   }
 
-  awaitHand();
+  globalData.awaitHand();
   desk.stopGame();
   showTip(`已认输，对局将在${time}秒之后结束`);
 }
@@ -323,7 +322,7 @@ function handleEnd(
   client.sendRequest(requests.BOARD_END, { site: globalData.mySite });
   client.desk.setGiveUpVisible(false);
   client.desk.stopGame();
-  awaitHand();
+  globalData.awaitHand();
 }
 
 /**
@@ -335,7 +334,7 @@ function showFriendResult(
   { scoreArr: scores, scoreArr1: outcomes }: MessageOf<typeof messages.OPT_RESULT>,
 ): void {
   // The room ends with its only game. Without this, a player who reconnects would be taken away from the result.
-  endFriendRoom();
+  globalData.endFriendRoom();
 
   const players = client.players.map(({ uid, seat }) => {
     const { biger: isWinner = 0, state: boardState = 0 } = outcomes[seat] ?? {};
@@ -350,7 +349,7 @@ export function showResult(client: c10ttlClient, players: readonly MakeTenPlayer
   if (!client.isResultPending) return;
 
   client.isResultPending = false;
-  endHand();
+  globalData.endHand();
   hub.GC10ttlService.refreshStrength();
 
   client.endWatching();

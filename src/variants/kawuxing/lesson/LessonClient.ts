@@ -1,5 +1,4 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { sitOut } from '../../../core/state/place.ts';
 import { app } from '../../../engine/app.ts';
 import { mjClientBase } from '../../../table/client/mjClientBase.ts';
 import type { Option } from '../../../table/client/offer.ts';
@@ -17,7 +16,7 @@ export class LessonClient extends mjClientBase {
   override load_game(): void {
     this.gameDesk = app.scene.root.componentBelow(GameDesk)!;
     // Set so that the player can return to the hall at any time.
-    sitOut();
+    globalData.sitOut();
     showAndSetUp('UiGameMain', (form) => form.showAsReplay());
   }
 

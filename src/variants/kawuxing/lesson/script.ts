@@ -1,5 +1,4 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { endHand, storeSeats } from '../../../core/state/place.ts';
 import type { HandScores } from '../../../core/wire/hall/coinRooms.ts';
 import { Hall } from '../../../core/wire/hallMessages.ts';
 import { hub } from '../../../hub.ts';
@@ -72,7 +71,7 @@ export async function playLesson(client: LessonClient): Promise<void> {
 /** Seats the player and two opponents at the table. */
 async function sitDown(client: LessonClient): Promise<void> {
   const players = createDeskPlayers([globalData.myUid, ...OPPONENT_IDS].map((uid) => ({ uid })));
-  storeSeats(players);
+  globalData.storeSeats(players);
 
   // Only the player's own name is then replaced by the real one.
   for (const player of players) player.nick = OPPONENT_NAME;
@@ -111,7 +110,7 @@ async function announcePattern(): Promise<void> {
 }
 
 function showLessonEnd(): void {
-  endHand();
+  globalData.endHand();
   showAndSetUp('uiguideDiss', () => {
     // Requests the reward for the lesson, which is then shown above this window.
     void hub.userService.getLXNewHandReward();
