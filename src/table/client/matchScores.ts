@@ -84,7 +84,8 @@ const POINT_SCALE = 100;
  */
 export function showHandResult({ data }: mjClientBase, push: HallContent<'tournamentDeskSettled'>): void {
   const changes = playersIn(push).map(({ app_user_id: uid, score: total, cur_score: change = 0 }) => {
-    const patterns = data.scoreOf(mjTools.getUidToSiteInGame(uid))?.strContent;
+    // Card games also use this function, but their data has no patterns.
+    const patterns = data.scoreOf?.(mjTools.getUidToSiteInGame(uid))?.strContent;
     // Some servers don't send the total.
     return { uid, points: total ?? change, change, patterns };
   });
