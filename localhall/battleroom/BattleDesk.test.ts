@@ -34,6 +34,14 @@ test('players who reconnect aren’t told that a player has paid for a loss that
   expect(game.flow[0]!.providers).toEqual([3, 4].map((uid) => ({ id: idOf(uid), gold: 2 })));
 });
 
+test('the multiplier of a win doesn’t include the winner’s card, which multiplies the stake', () => {
+  const { game } = beginHand(BATTLE_ROOM);
+
+  game.hand.raises[1] = 8;
+  game.payAll([{ scores: [-32, 32, 0, 0], code: Opt_Enum_MJ.OPT_HU, to: 1, name: '清一色', times: 32 }]);
+  expect(game.flow[0].multiple).toBe(4);
+});
+
 test('penalties of the same kind are paid together, so that players don’t wait for each of them', () => {
   const { game } = beginHand(BATTLE_ROOM);
   const unready = { code: 0, name: '查大叫', times: 1 };

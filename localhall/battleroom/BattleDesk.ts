@@ -303,7 +303,7 @@ export class BattleDesk extends FlowDesk {
     this.sendWins();
 
     const { ids } = this;
-    const reasons = payments.map((payment) => reasonOf(payment, ids));
+    const reasons = payments.map((payment) => this.reasonFor(payment));
     const settlements = this.settlePayments(payments);
     const losers = ids.filter((_, seat) => payments.some(({ scores }) => scores[seat]! < 0));
 
@@ -323,6 +323,16 @@ export class BattleDesk extends FlowDesk {
     this.broadcastMessage(battleServer.S2c_WlResult, { currencys: mergePayments(changes) });
   }
 
+  /**
+   * Returns why a player is paid. The multiplier of a win doesn't include the winner's card: this multiplies the stake,
+   * and what it adds is shown separately.
+   */
+  private reasonFor(payment: Payment): Reason {
+    const reason = reasonOf(payment, this.ids);
+    if (!isWin(payment)) return reason;
+    return { ...reason, multiple: reason.multiple / this.hand.raises[payment.to]! };
+  }
+
   /** Settles payments that are shown together, with a separate result for each. */
   private settlePayments(payments: readonly Payment[]) {
     return payments.map((payment, index) => ({ currencys: this.settlePayment(payment, payments.slice(index + 1)) }));
@@ -339,7 +349,7 @@ export class BattleDesk extends FlowDesk {
       if (sum) changes.push(this.applyItems(seat, sum, isWin(payment)));
     }
 
-    const reason = reasonOf(payment, this.ids);
+    const reason = this.reasonFor(payment);
     const { p_id: receiver } = reason;
     const received = changes.find(({ p_id }) => p_id === receiver);
     // Players whose loss is covered by insurance pay nothing, so they are left out.
@@ -438,7 +448,7 @@ export class BattleDesk extends FlowDesk {
 
     // Empties the hand's list of payments that are still to be made.
     const payments = this.hand.payments.splice(0);
-    const reasons = payments.map((payment) => reasonOf(payment, ids));
+    const reasons = payments.map((payment) => this.reasonFor(payment));
     const currencys_list = this.settlePayments(payments);
 
     this.broadcastMessage(battleServer.S2c_PIOShift, { IOChange: reasons });
