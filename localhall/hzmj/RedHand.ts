@@ -1,12 +1,15 @@
 import { numberOf } from '../../src/table/board/Board.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import type { WonHand } from '../../src/table/rules/kinds.ts';
+import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 import { messages } from '../../src/variants/hzmj/messages.ts';
 import { Hand, type HandRules, type Outcome } from '../mahjong/Hand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
 
 /** The red dragon. */
 export const ZHONG = 5;
+
+/** A hand with all red dragons. */
+const ALL_DRAGONS: Kind = { name: '四红中', times: 8 };
 
 export interface RedRules extends HandRules {
   /** How many bonus tiles, called birds, are drawn after a win. */
@@ -28,7 +31,11 @@ export class RedHand extends Hand {
   private readonly informedSeats = new Set<Seat>();
 
   override worthOf(seat: Seat, hand: readonly number[], winDetails?: Partial<WonHand>) {
-    const { kinds, times } = super.worthOf(seat, hand, winDetails);
+    const plainWorth = super.worthOf(seat, hand, winDetails);
+    const hasAllDragons = hand.filter((value) => value === ZHONG).length === 4;
+    const kinds = hasAllDragons ? [ALL_DRAGONS, ...plainWorth.kinds] : plainWorth.kinds;
+    const times = hasAllDragons ? ALL_DRAGONS.times * plainWorth.times : plainWorth.times;
+
     const factor = this.factorOf(seat);
     if (factor === 1) return { kinds, times };
     return { kinds: [...kinds, { name: `${this.factorName}×${factor}`, times: factor }], times: times * factor };

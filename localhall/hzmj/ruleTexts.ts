@@ -10,7 +10,13 @@ const win = text(
   '凑成四组顺子或刻子加一对将牌，或七个对子即可胡牌，自摸和点炮都可以。可以碰和杠，不能吃。每有一副杠，多赢一倍底分。',
 );
 
-const demo: RuleFile['demo'] = {
+/** Only in the game without flowers, because the other one allows no more than one red dragon in a won hand. */
+const allDragons = withWild(
+  example('四红中 8倍', 8, '四张红中都在手里，代替了 1 筒和一副刻子。', '123456789万 1筒 中中中中'),
+  '中',
+);
+
+const demo = {
   info: [
     withWild(
       example('平胡 1倍', 1, '四组顺子或刻子，加一对将牌。红中代替了 9 万。', '12345678万 中 55条 12筒 3筒'),
@@ -36,7 +42,7 @@ export const ruleTexts: Record<string, RuleFile> = {
         birds,
       ],
     },
-    demo,
+    demo: { info: [...demo.info, allDragons] },
   },
   rule_4142: {
     name: '疯狂红中',

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
 import { ruleExamples } from '../../testing/ruleExamples.ts';
+import { RedHand } from '../hzmj/RedHand.ts';
 import { ruleFiles } from '../tables/ruleFiles.ts';
 import { BloodHand } from './BloodHand.ts';
 import { Hand } from './Hand.ts';
@@ -12,7 +13,7 @@ test.each([
   ['rule_4041', BloodHand, {}],
   ['rule_4064', BloodHand, {}],
   ['rule_4113', BloodHand, {}],
-  ['rule_4127', Hand, { wild: [5] }],
+  ['rule_4127', RedHand, { wild: [5] }],
   ['rule_4128', Hand, { countsDragon: true }],
   ['rule_4132', Hand, { countsDragon: true }],
   ['rule_4135', Hand, {}],
