@@ -50,13 +50,6 @@ export function prepareDesk(room: RoomToEnter, { head, score }: Pick<DeskPlayer,
   if (state.bfID) state.deskID = state.bfID;
 }
 
-/** The game has no other players and needs no server. */
-export function playAlone(): void {
-  leaveEvent();
-  state.gameType = GAME_TYPE.DANJI;
-  state.mySite = 0;
-}
-
 // ---- tables and scenes
 
 /** Clears all data about the room and the desk where the player was. */
@@ -134,21 +127,13 @@ export function sitOut(): void {
 
 // ---- friend rooms
 
-type FriendRoomToEnter = RoomToEnter & { bfID: number; game_id: number };
-
-/** The player goes to a friend room. A friend room and its desk have the same id. */
-export function enterFriendRoom(room: FriendRoomToEnter, details: FriendsRoom): void {
-  chooseRoom(room);
-  state.bfID = state.deskID = room.bfID;
-  storeFriendRoom(details);
-}
-
 /** The player waits in a new friend room, whose details have to be fetched. */
-export function waitForFriends(room: FriendRoomToEnter): void {
+export function waitForFriends(room: RoomToEnter & { bfID: number; game_id: number }): void {
   const { bfID, game_id, user_num = 4 } = room;
   leaveRoom();
   chooseRoom(room);
   chooseGame(game_id, user_num);
+  // A friend room and its desk have the same id.
   state.bfID = state.deskID = bfID;
   state.bfStatus = BfStatus.waiting;
 }

@@ -84,8 +84,7 @@ export class ScenceManager {
 
   private async openHall(showWindows: () => void): Promise<void> {
     this.startChange();
-    globalData.store({ isInThirdGame: false });
-    globalData.store({ isguide: false });
+    globalData.store({ isInThirdGame: false, isguide: false });
     void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
     const isShown = await app.showScene(HALL_SCENE);
     if (!isShown) return;

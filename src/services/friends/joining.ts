@@ -61,7 +61,9 @@ function enterGame(entry: RoomToEnter & { bfID: number; game_id: number }, room:
     return false;
   }
 
-  globalData.enterFriendRoom(entry, room);
+  globalData.chooseRoom(entry);
+  globalData.store({ bfID: entry.bfID, deskID: entry.bfID });
+  globalData.storeFriendRoom(room);
   return hub.deskManager.enter_game_scene(entry.game_id);
 }
 

@@ -10,6 +10,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { closeTable, openTable } from '../../core/state/openTable.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { sleep } from '../../core/timers/sleep.ts';
+import { app } from '../../engine/app.ts';
 import { openBundle } from '../../engine/assets/bundles.ts';
 import { loadBeforeMusic } from '../../engine/assets/importDownloaded.ts';
 import { Component } from '../../engine/Component.ts';
@@ -26,7 +27,6 @@ import { mjReplay } from '../replay/mjReplay.ts';
 import type { Table } from '../table.ts';
 import { coverUntilDrawn, coverUntilHandReady } from './cover.ts';
 import { expectDesk } from './expectDesk.ts';
-import { resetTableData } from './forgetTable.ts';
 import { forgetResults, listenToFriendRoom, openFriendsTable, playFriendsAgain } from './friends.ts';
 import { isWatching } from './mjClientBase.ts';
 import { restoreMatch } from './tournament.ts';
@@ -250,8 +250,21 @@ export class GameEntrance extends Component {
     // Reset the decoder, because the next table may belong to another game and receive messages before its scene has
     // loaded.
     hub.msgHelper.setGameDecoder(null);
-    resetTableData();
+    this.forgetRoom();
     if (globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) hub.AudioHelper.Self?.playBGM('back');
+  }
+
+  /** Clears the data of the room. If the player goes straight to another table, replaces it with that table's data. */
+  private forgetRoom(): void {
+    const nextRoom = globalData.entergame ?? {};
+    const isNextTableOpening = GameScence[nextRoom.game_id ?? 0] === app.requestedScene;
+    if (!isNextTableOpening) {
+      globalData.leaveRoom();
+      return;
+    }
+
+    globalData.leaveForRoom(nextRoom);
+    prepareTable(nextRoom);
   }
 }
 

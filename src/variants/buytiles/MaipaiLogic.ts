@@ -1,4 +1,5 @@
 import { D } from '../../core/config/D.ts';
+import { GAME_TYPE } from '../../core/constants/GAME_TYPE.ts';
 import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -88,7 +89,9 @@ export class MaipaiLogic extends GameState {
     const room = { isNormal, room_id, user_num: 4, game_id: BUY_TILES_GAME_ID, rule: [], act_id };
     globalData.chooseRoom(room);
     prepareTable(room);
-    globalData.playAlone();
+    // The player is alone in the first seat, and not in a tournament.
+    globalData.leaveEvent();
+    globalData.store({ gameType: GAME_TYPE.DANJI, mySite: 0 });
 
     if (isAtThisTable) {
       void this.client.enterMaipaiGame(true);
