@@ -572,11 +572,13 @@ export class Hand {
   /** The circumstances that add to the value of a win at this moment. `from` has the same meaning as in `win`. */
   circumstancesOf(winner: Seat, from: Seat | null): Partial<WonHand> {
     const selfDrawn = from === null;
+    const robbedKong = this.lastMove.operCode === OPT_BGANG;
     const firstWinner = winner === this.banker ? 'banker' : 'other';
     return {
       selfDrawn,
       afterKong: selfDrawn && this.drawnAfterKong,
-      robbedKong: this.lastMove.operCode === OPT_BGANG,
+      robbedKong,
+      isKongDiscard: !selfDrawn && !robbedKong && this.drawnAfterKong,
       lastTile: this.tilesLeft <= this.rules.undrawnTiles,
       first: selfDrawn && this.isFirstTurn(winner) ? firstWinner : undefined,
     };

@@ -1,13 +1,13 @@
 import type { RuleEntry, RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
 import { type WinKinds, winKindIds } from '../../src/table/flow/winKinds.ts';
 import { animalKinds, dbxlKinds } from '../../src/variants/zodiac/kinds.ts';
-import { bloodKongs, example, luckyWins, outOfCoins, readyCheck, text } from '../mahjong/ruleEntries.ts';
+import { bloodKongs, example, outOfCoins, readyCheck, text } from '../mahjong/ruleEntries.ts';
 
 const COMMON = [
   text('血流', '胡牌后牌局继续，可以一胡再胡，直到牌墙摸完。'),
   bloodKongs,
   text('花牌与宝牌', '手里的花牌和宝牌必须先打出，再补一张。每打出一张宝牌，本局胡牌的倍数翻倍，最多翻两次。'),
-  luckyWins,
+  text('加倍', '天胡和地胡十六倍；杠上开花、杠上炮（胡别人杠后打出的牌）、抢杠胡和海底捞月各二倍。所有倍数相乘。'),
   text('明牌', '牌墙剩三十张以后，听牌的玩家打牌时自动明牌，之后只打摸到的牌。'),
   text('决胜时刻', '有人胡过牌且牌墙剩二十张时开始：胡过牌的玩家一次摸三张并全部翻开，谁等这张牌就归谁。'),
   readyCheck,

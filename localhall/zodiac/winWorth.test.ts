@@ -42,6 +42,24 @@ test('a win with the tile drawn after a kong counts double, which the player is 
   expect(announced).toMatchObject({ beishu: 8 });
 });
 
+test('a win on the tile discarded after a kong counts double, which the player is told before', () => {
+  setClock(new VirtualClock());
+  const { game } = beginHand({ gameId: 4146 });
+  const { hand } = game;
+  hand.board.seats[0].hand = tiles('123456789筒 鼠鼠牛牛');
+  Object.assign(hand.board.seats[1], { hand: tiles('147筒 猴猪兔马鸡蛇羊狗虎龙'), drawn: tiles('鼠') });
+  Object.assign(hand, { turn: 1, drawnAfterKong: true });
+  hand.begin();
+  hand.answer(1, Opt_Enum_MJ.OPT_CHU_PAI, tileValues('鼠'));
+  const send = vi.spyOn(game, 'sendTo');
+  game.sendOffer(0);
+  const [, , announced] = send.mock.calls.find(([, id]) => id === animals.TILE_MULTIPLIER)!;
+
+  hand.answer(0, Opt_Enum_MJ.OPT_HU, tileValues('鼠').concat(1));
+  expect(hand.payments[0]).toMatchObject({ name: '平胡 杠上炮 无花果', times: 4 });
+  expect(announced).toMatchObject({ beishu: 4 });
+});
+
 test('a win names the treasures and stars that multiply it, because the settlement has to explain the multiplier', () => {
   const hand = new ZodiacHand(0, { tiles: tileValues('1筒') }, plainGame, () => {});
   hand.zodiac = { maxTimes: 64, hasStars: true, hasAnger: false, hasFate: false };

@@ -14,7 +14,7 @@ const COUNTED_KINDS: Record<string, Kind | undefined> = {
 
 /** Returns the patterns of a won hand that count in the zodiac games, and then the ways of winning. */
 export function zodiacKinds(won: WonHand, hasSuits: boolean, hasFlowers: boolean): Kind[] {
-  const { hand, melds, wild = [], first, selfDrawn, afterKong, robbedKong, lastTile } = won;
+  const { hand, melds, wild = [], first, selfDrawn, afterKong, robbedKong, isKongDiscard, lastTile } = won;
   const allValues = [...hand, ...melds.flatMap(({ values }) => values)];
   const isAllSigns = allValues.every((value) => isSign(value) || wild.includes(value));
   const kinds: Kind[] = [];
@@ -26,6 +26,7 @@ export function zodiacKinds(won: WonHand, hasSuits: boolean, hasFlowers: boolean
   if (!kinds.length) kinds.push({ name: '平胡', times: 1 });
   if (selfDrawn) kinds.push({ name: '自摸', times: 2 });
   if (afterKong) kinds.push({ name: '杠上开花', times: 2 });
+  if (isKongDiscard) kinds.push({ name: '杠上炮', times: 2 });
   if (robbedKong) kinds.push({ name: '抢杠胡', times: 2 });
   if (lastTile) kinds.push({ name: '海底捞月', times: 2 });
   if (!hasFlowers) kinds.push({ name: '无花果', times: 2 });
