@@ -9,6 +9,7 @@ import type { Sight } from './Sights.ts';
 const OTHER_PARTS: readonly string[] = [
   // Countdowns, and numbers that count up to a value.
   'time',
+  'goldflytip',
   'netDelay',
   '/roll/',
   'maima/caption',

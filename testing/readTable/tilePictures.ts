@@ -2,7 +2,7 @@ import type { Hand } from '../../localhall/mahjong/Hand.ts';
 import { app } from '../../src/engine/app.ts';
 import type { Node } from '../../src/engine/Node.ts';
 import { MeshRenderer } from '../../src/engine/space/MeshRenderer.ts';
-import { COVERED_FLAG, handOf, type Tile } from '../../src/table/board/Board.ts';
+import { COVERED_FLAG, handOf, type Tile, wonTilesOf } from '../../src/table/board/Board.ts';
 import { faceCell } from '../../src/table/tileFaces.ts';
 import { MARKS } from '../../src/table/tiles/looks.ts';
 import { ascending, hasRedFace, type KnownSeat, markedValues, ordinaryTiles, treasureOf } from './KnownSeat.ts';
@@ -94,10 +94,14 @@ export function differencesInTilePictures(hand: Hand, seats: readonly KnownSeat[
   ];
 }
 
-/** The hands of winners who play on are laid down. */
+/** The hands of winners are laid down. If they play on, the tile that they have drawn stands next to their hand. */
 function countStandingTiles({ board, winners }: Hand, seats: readonly KnownSeat[]): number {
-  const othersInPlay = seats.filter(({ seat, position }) => position > 0 && !winners.includes(seat));
-  const tiles = othersInPlay.flatMap(({ seat }) => handOf(board.seats[seat]!));
+  const otherSeats = seats.filter(({ position }) => position > 0);
+  const tiles = otherSeats.flatMap(({ seat }) => {
+    const seatTiles = board.seats[seat]!;
+    if (!winners.includes(seat)) return handOf(seatTiles);
+    return wonTilesOf(seatTiles).length ? seatTiles.drawn : [];
+  });
   return tiles.filter(({ facing }) => facing === undefined).length;
 }
 
