@@ -50,9 +50,9 @@ export function remainingCounter({ seats }: Board, seat: Seat): (face: number) =
 
 /**
  * Returns the discards that leave a seat's hand waiting, with the tiles that it then waits for. If the seat can't
- * discard now, the only possible option is the hand as it is, with discard 0.
+ * discard now, the only possible option is the hand as it is, with discard 0. Wins pay at most `highestFactor`.
  */
-export function readyOptions(board: Board, seat: Seat): ReadyOption[] {
+export function readyOptions(board: Board, seat: Seat, highestFactor = Number.POSITIVE_INFINITY): ReadyOption[] {
   const boardSeat = board.seats[seat]!;
   const hand = handOf(boardSeat).map(({ value }) => codeOf(value));
   const missingSuit = convertSuit(boardSeat.givenUpSuit);
@@ -67,7 +67,7 @@ export function readyOptions(board: Board, seat: Seat): ReadyOption[] {
       paiVal: face,
       leavenum: countRemaining(face),
       paiflg: Number(code === JOKER),
-      paiBeiShu: worth?.multiple ?? DEFAULT_FACTOR,
+      paiBeiShu: Math.min(worth?.multiple ?? DEFAULT_FACTOR, highestFactor),
     };
   };
 

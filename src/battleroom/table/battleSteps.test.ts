@@ -136,3 +136,19 @@ test('a discard isn’t marked as the best one only because discarding a red dra
   battleSteps[battle.OPT_TINGDATA]!.play!({ board, data }, {});
   expect(data.hand.biggest).toEqual([]);
 });
+
+test.each([
+  ['the room’s payout cap', 0, 32],
+  ['the payout cap that the player’s card has raised', 3, 64],
+])('the list of awaited tiles promises no more than %s', (_, upperlimit, factor) => {
+  Object.assign(hub, { uiManager: { getUiFrm: () => {} } });
+  setSession({ mySite: 0 });
+  const board = emptyBoard(1);
+  board.seats[0]!.hand = tiles('3344556677889条');
+  const room = { stake: 10, cap: 320 };
+  const data = { board, huSites: [], hand: {}, room, cardsOf: () => ({ redouble: 0, upperlimit }), tingArr: new Map() };
+
+  battleSteps[battle.OPT_TINGDATA]!.play!({ board, data }, {});
+  const waits = data.tingArr.get(0).paiArr as { paiVal: number; paiBeiShu: number }[];
+  expect(waits.find(({ paiVal }) => paiVal === tileValues('9条')[0])!.paiBeiShu).toBe(factor);
+});

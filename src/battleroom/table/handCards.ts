@@ -25,3 +25,6 @@ export function activeCards({ redouble, upperlimit }: HandCards) {
       return { name, level, factor: CARD_FACTORS[level]!, item: BattleUtils.getLevelEqualItemIDs(level, type)[0]! };
     });
 }
+
+/** Returns by how much the player's card raises the room's payout cap. */
+export const capFactorOf = ({ upperlimit }: HandCards): number => CARD_FACTORS[ITEM_PF_LEVEL[upperlimit] ?? 0]!;

@@ -4,6 +4,15 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { markBestDiscards, updateReadyHand } from '../../table/client/turns.ts';
 import { RED_DRAGON } from '../net/moves.ts';
 import { bestDiscard, readyOptions } from '../rules/hints.ts';
+import type { battleData } from './battleData.ts';
+import { capFactorOf } from './handCards.ts';
+
+/** Returns the highest factor that a win of the player can have in this room. */
+function highestFactorOf(data: battleData): number {
+  const { room } = data;
+  if (!room?.cap) return Number.POSITIVE_INFINITY;
+  return (room.cap / room.stake) * capFactorOf(data.cardsOf(globalData.mySite));
+}
 
 /**
  * Computes the tiles that the player's hand waits for, because the battle rooms' server doesn't send them. Skipped in
@@ -21,7 +30,7 @@ export function showReady(client: mjClientBase): void {
   const hasWon = wonTilesOf(ownSeat).length > 0;
   if (hasWon && mayDiscard(ownSeat)) return;
 
-  const tingArr = readyOptions(client.board, site);
+  const tingArr = readyOptions(client.board, site, highestFactorOf(client.data as battleData));
   updateReadyHand(client, { site, tingflag: Number(tingArr.length > 0), CandachuNum: 0, tingArr });
 
   // Red dragons, which are wild, are never recommended. Compared with them, all other discards could seem the best.
