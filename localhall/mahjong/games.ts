@@ -6,6 +6,7 @@ import { messages as datong } from '../../src/variants/datonggsj/messages.ts';
 import { messages as hangzhou } from '../../src/variants/hangzmj/messages.ts';
 import { messages as blood } from '../../src/variants/xuezdd/messages.ts';
 import type { Desk, Games } from '../Desk.ts';
+import { BindingHand } from './BindingHand.ts';
 import { BloodDesk } from './BloodDesk.ts';
 import { BloodHand } from './BloodHand.ts';
 import { FlowDesk } from './FlowDesk.ts';
@@ -33,6 +34,7 @@ const GAMES: Record<number, MahjongGame> = {
 
   4135: {
     rules: { ...plainGame, winOnDiscard: false, turnsUpWild: true, wildDiscardBinds: true },
+    handClass: BindingHand,
     messages: hangzhou,
     replayKind: 'wild',
     restoreMessages: (hand): OutgoingMessage[] => [

@@ -13,10 +13,12 @@ import { handRecordFields, recordSteps } from '../../table/families/handRecord.t
 import { wildFlipSteps } from '../../table/families/wildFlip.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
+import { showRuleTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { common } from '../../table/protocol/common.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { SIGN_SECONDS } from '../../table/screens/announceOper.ts';
 import { messages } from './messages.ts';
 
 /**
@@ -71,6 +73,9 @@ function showDiscard(client: mjClientBase, message: MessageOf<typeof common.OPT_
   // Called after the discard because each voice clip cuts off the previous one, and this one must be heard.
   if (isWild) announceWild(pSite);
 
+  const isPlayerBound = isWild && data.isHandFixed(globalData.mySite);
+  if (isPlayerBound) client.gameDesk.scheduleOnce(() => explainBinding(pSite), SIGN_SECONDS);
+
   return discardShown;
 }
 
@@ -79,6 +84,10 @@ function announceWild(site: Seat): void {
   void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), OPT_CHU_PAI, 'piao');
   void (globalData.gameSound as MjSoundBase).playOper(site, OPT_CHU_PAI);
 }
+
+/** Tells a player why most of their tiles are locked. The text appears next to the seat that has discarded a wild tile. */
+const explainBinding = (site: Seat): void =>
+  showRuleTip(mjTools.site_2_index(site), '其他玩家暂时只能打刚摸到的牌', '飘财');
 
 const flipSteps = wildFlipSteps('uigameLaizi_hangzmj');
 
