@@ -1,6 +1,7 @@
 import { addMeld } from '../../table/board/changes.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { defineSteps, type Step } from '../../table/client/steps.ts';
 import { showMeld } from '../../table/client/turns.ts';
 import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
@@ -22,6 +23,28 @@ class tianjmjHuSound extends MjSoundBase {
   }
 }
 
+export class tianjinData extends mjDataBase {
+  /** Returns the names of what has multiplied a player's win in addition to its patterns. */
+  protected winMultipliers(_seat: Seat): string[] {
+    return [];
+  }
+
+  /**
+   * The settlement also names everything else that has multiplied the payments, because it covers the badges that show
+   * this during the hand. The raise comes last, because the multiple of the win doesn't include it.
+   */
+  override resultWords(seat: Seat): string {
+    const [patterns = '', multiple = ''] = (super.resultWords(seat) ?? '').split(':');
+    const hasWon = this.huSites.includes(seat);
+    const winWords = [patterns.trim(), ...(hasWon ? this.winMultipliers(seat) : [])].join(' ');
+
+    // A red badge says that the player hasn't raised the payments.
+    const { badges = [] } = super.seatMarks(seat);
+    const raises = badges.filter(({ color }) => color !== 'red').map(({ words }) => words);
+    return `${winWords}:${[multiple, ...raises].join(' ').trim()}`;
+  }
+}
+
 const KONG_CALL = { sign: 'gang', voice: 53 };
 
 /** Returns the step that lays down a group of tiles which only counts as a kong by the rules of this region. */
@@ -34,6 +57,7 @@ export const kongStep = (code: number): Step<mjClientBase> => ({
 /** Defines a table of this region. Its own steps and calls are added to those that all these tables have. */
 export const tianjin = ({ steps, calls, ...options }: MahjongOptions = {}) =>
   mahjongTable({
+    data: tianjinData,
     voice: tianjmjHuSound,
     steps: {
       ...defineSteps(common, { OPT_FLOWER: kongStep(common.OPT_FLOWER), OPT_YKXIANG: kongStep(common.OPT_YKXIANG) }),

@@ -3,7 +3,7 @@ import { hub } from '../../hub.ts';
 import type { Board } from '../../table/board/Board.ts';
 import { declareWithDiscard } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
-import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import type { SeatMarks } from '../../table/client/mjDataBase.ts';
 import { defineSteps, extendChange } from '../../table/client/steps.ts';
 import { handleDiscard, handleOfferWithLight, showDeclaringDiscard } from '../../table/client/turns.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -12,13 +12,13 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { ALONE_LEVEL, levelName } from './levels.ts';
 import { tg as messages } from './messages.ts';
-import { kongStep, tianjin } from './table.ts';
+import { kongStep, tianjin, tianjinData } from './table.ts';
 
 /** Names of the parts of a score in friend rooms and in coin rooms. */
 const FRIEND_PARTS = ['胡分', '杠分', '铲分', '独暴分', '上台分'];
 const COIN_PARTS = ['坐庄', '杠', '上台', '独暴', '铲'];
 
-class tianjtgData extends mjDataBase {
+class tianjtgData extends tianjinData {
   override readonly showsAdvice = true;
   override readonly partNames = globalData.isAmongFriends() ? FRIEND_PARTS : COIN_PARTS;
 
@@ -27,6 +27,11 @@ class tianjtgData extends mjDataBase {
     const level = this.board.seats[seat]?.declared ?? null;
     if (level === null) return { ...marks, badges };
     return { ...marks, badges: [...badges, { words: levelName(level), color: 'gold' }] };
+  }
+
+  protected override winMultipliers(seat: Seat): string[] {
+    const level = this.board.seats[seat]!.declared;
+    return level === null ? [] : [levelName(level)];
   }
 }
 

@@ -107,6 +107,7 @@ test('after a reconnect, a player still sees the level at which they have declar
   expect(data().huSites).toEqual([globalData.mySite]);
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toMatch(/^龙 :\d+倍$/);
   expect(badges()).toEqual(['坐庄', '上大台']);
+  expect(data().resultWords(globalData.mySite)).toMatch(/^龙 上大台:\d+倍 坐庄$/);
   expect(problems).toEqual([]);
 });
 

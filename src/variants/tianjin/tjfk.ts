@@ -3,7 +3,7 @@ import type { WinValue } from '../../core/wire/hall/coinRooms.ts';
 import { hub } from '../../hub.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
+import { type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { restoreWild } from '../../table/client/restore.ts';
 import { defineSteps, storeInData } from '../../table/client/steps.ts';
@@ -11,7 +11,7 @@ import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { tjfk as messages } from './messages.ts';
-import { tianjin } from './table.ts';
+import { tianjin, tianjinData } from './table.ts';
 
 const perHandFields = {
   /** By seat, the factor for the player's next win. It doubles each time the player passes up a win. */
@@ -20,7 +20,7 @@ const perHandFields = {
   winValue: 0,
 };
 
-class tianjfkData extends withPerHandFields(perHandFields, mjDataBase) {
+class tianjfkData extends withPerHandFields(perHandFields, tianjinData) {
   override readonly showsAdvice = true;
 
   override seatMarks(seat: Seat): SeatMarks {
@@ -28,6 +28,11 @@ class tianjfkData extends withPerHandFields(perHandFields, mjDataBase) {
     const multiplier = this.fanbei[seat] ?? 1;
     if (multiplier <= 1) return { ...marks, badges };
     return { ...marks, badges: [...badges, { words: `x${multiplier}倍`, color: 'gold' }] };
+  }
+
+  protected override winMultipliers(seat: Seat): string[] {
+    const hasPassedUpWin = this.fanbei[seat]! > 1;
+    return hasPassedUpWin ? ['过胡'] : [];
   }
 
   override buttonNoteOf({ operCode }: Option): string | undefined {
