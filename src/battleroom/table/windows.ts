@@ -11,17 +11,7 @@ import { anotherDeskLayout, uiGamexuezuserflg } from '../../table/blood/uiGamexu
 import { wonTilesOf } from '../../table/board/Board.ts';
 import { fallingWords, wordsLayout } from '../../table/families/FallingWords.ts';
 import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
-import {
-  CHI_BUTTON,
-  GANG_BUTTON,
-  HU_BUTTON,
-  type OperButton,
-  type OperPanel,
-  operLayout,
-  operPanel,
-  PASS_BUTTON,
-  PENG_BUTTON,
-} from '../../table/families/operPanel.ts';
+import { BUTTONS, type OperButton, type OperPanel, operLayout, operPanel } from '../../table/families/operPanel.ts';
 import { type ReadyList, readyLayout, readyList } from '../../table/families/readyList.ts';
 import { layout as sideLayout, uigamehzxlBtns } from '../../table/flow/uigamehzxlBtns.ts';
 import { uiGamerain_windy, layout as weatherLayout } from '../../table/overlays/uiGamerain_windy.ts';
@@ -61,13 +51,13 @@ registerPictures({
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG, YING_GANG, JING_GANG } = Opt_Enum_MJ;
 
 /** A kong that uses a red dragon (the wild tile) has its own button. */
-const KONG: OperButton = { ...GANG_BUTTON, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
-const WILD_KONG: OperButton = { ...GANG_BUTTON, codes: [YING_GANG, JING_GANG], art: 'battle://wild-kong' };
+const KONG: OperButton = { ...BUTTONS.gang, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
+const WILD_KONG: OperButton = { ...BUTTONS.gang, codes: [YING_GANG, JING_GANG], art: 'battle://wild-kong' };
 
 window(
   'ui_bgbjg://uiGamebgbjgOper',
   operLayout,
-)(operPanel({ buttons: [PASS_BUTTON, KONG, WILD_KONG, PENG_BUTTON, CHI_BUTTON, HU_BUTTON] }));
+)(operPanel({ buttons: [BUTTONS.pass, KONG, WILD_KONG, BUTTONS.peng, BUTTONS.chi, BUTTONS.hu] }));
 window('ui_bgbjg://uiGametingbgbjg', readyLayout)(readyList({}));
 
 /** The server determines the direction of the exchange, so no die is thrown. */

@@ -63,14 +63,15 @@ export const selectTile =
 
 export const firstOption = ([option]: readonly Option[]) => option!;
 
-export const PASS_BUTTON: OperButton = { codes: [Code.OPT_GUO], art: 'guo', size: 92 };
-export const GANG_BUTTON: OperButton = {
-  codes: [Code.OPT_MGANG, Code.OPT_AGANG, Code.OPT_BGANG, Code.YING_GANG, Code.JING_GANG],
-  art: 'gang',
-};
-export const PENG_BUTTON: OperButton = { codes: [Code.OPT_PENG], art: 'peng', pickOption: firstOption };
-export const CHI_BUTTON: OperButton = { codes: [Code.OPT_CHI], art: 'chi' };
-export const HU_BUTTON: OperButton = { codes: [Code.OPT_HU], art: 'hu', size: 114, pickOption: firstOption };
+/** The buttons that most games have. */
+export const BUTTONS = {
+  pass: { codes: [Code.OPT_GUO], art: 'guo', size: 92 },
+  gang: { codes: [Code.OPT_MGANG, Code.OPT_AGANG, Code.OPT_BGANG, Code.YING_GANG, Code.JING_GANG], art: 'gang' },
+  peng: { codes: [Code.OPT_PENG], art: 'peng', pickOption: firstOption },
+  chi: { codes: [Code.OPT_CHI], art: 'chi' },
+  hu: { codes: [Code.OPT_HU], art: 'hu', size: 114, pickOption: firstOption },
+} satisfies Record<string, OperButton>;
+
 const CONTINUE_BUTTON: OperButton = {
   codes: [Code.YING_CONTINUE, Code.JING_CONTINU],
   art: 'jixu',
@@ -82,11 +83,11 @@ const END_BUTTON: OperButton = { codes: [Code.JINGY_END], art: 'jieshu', pickOpt
  * additional buttons of a game. They appear next to the button for the win.
  */
 export const openEndedButtons = (...own: readonly OperButton[]) => [
-  PASS_BUTTON,
-  HU_BUTTON,
+  BUTTONS.pass,
+  BUTTONS.hu,
   ...own,
-  PENG_BUTTON,
-  CHI_BUTTON,
+  BUTTONS.peng,
+  BUTTONS.chi,
   CONTINUE_BUTTON,
   END_BUTTON,
 ];
@@ -154,7 +155,7 @@ export const operLayout = screen({
  * different tiles, the player then chooses among them.
  */
 export class OperPanel extends formOf(operLayout) {
-  protected readonly options: OperOptions = { buttons: openEndedButtons(GANG_BUTTON), asksBeforePassing: true };
+  protected readonly options: OperOptions = { buttons: openEndedButtons(BUTTONS.gang), asksBeforePassing: true };
   protected offeredOptions: Option[] = [];
   private winButton: Node | null = null;
   /** The hint about which tiles to choose for a move. */
@@ -222,7 +223,7 @@ export class OperPanel extends formOf(operLayout) {
     const buttonsFromLeft = [...this.options.buttons].reverse();
     for (const button of buttonsFromLeft) this.addButtonsFor(button);
 
-    const canPass = this.optionsOf(PASS_BUTTON).length > 0;
+    const canPass = this.optionsOf(BUTTONS.pass).length > 0;
     const needsCloseButton = this.options.canAlwaysClose && !canPass;
     if (needsCloseButton) this.addRoundButton('guo', () => this.hide());
 
@@ -330,7 +331,7 @@ export class OperPanel extends formOf(operLayout) {
     this.removeButtons();
     this.tip = buildNode(text(selection.tip, TIP_STYLE), 'tip', this.root);
     if (selection.next) this.addRoundButton('jixu', () => this.selectInHand(selection.next!()));
-    this.addRoundButton('guo', () => this.selectInHand(null), PASS_BUTTON.size);
+    this.addRoundButton('guo', () => this.selectInHand(null), BUTTONS.pass.size);
   }
 
   /** Shows or hides the hint about which tiles to choose for a move. */

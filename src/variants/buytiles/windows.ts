@@ -1,6 +1,6 @@
 import { hub } from '../../hub.ts';
 import type { ReadyOption } from '../../table/client/mjDataBase.ts';
-import { GANG_BUTTON, HU_BUTTON, OperPanel, operLayout, PASS_BUTTON } from '../../table/families/operPanel.ts';
+import { BUTTONS, OperPanel, operLayout } from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import './uimaipaimjDiss.ts';
@@ -35,7 +35,7 @@ export class uimaipaiTing extends SortedReadyList {
 @window('ui_maipaimj://uigameoper_maipaimj', operLayout)
 export class uigameoper_maipaimj extends OperPanel {
   protected override readonly options = {
-    buttons: [PASS_BUTTON, HU_BUTTON, { ...GANG_BUTTON, hasButtonPerOption: true }],
+    buttons: [BUTTONS.pass, BUTTONS.hu, { ...BUTTONS.gang, hasButtonPerOption: true }],
     asksBeforePassing: true,
   };
 }

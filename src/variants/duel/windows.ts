@@ -1,13 +1,9 @@
 import {
-  CHI_BUTTON,
+  BUTTONS,
   firstOption,
-  GANG_BUTTON,
-  HU_BUTTON,
   type OperPanel,
   operLayout,
   operPanel,
-  PASS_BUTTON,
-  PENG_BUTTON,
   selectTile,
 } from '../../table/families/operPanel.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -34,11 +30,11 @@ declare module '../../ui/forms/Forms.ts' {
 
 const DOUBLE = { codes: [Opt_Enum_MJ.OPT_JIABEI], art: 'jiabei', pickOption: firstOption };
 const DECLARE = { codes: [Opt_Enum_MJ.OPT_BAOTING], art: 'bao', selectionFor: selectTile('请选择出牌完成报听') };
-const buttons = [PASS_BUTTON, HU_BUTTON, DOUBLE, DECLARE, GANG_BUTTON, PENG_BUTTON, CHI_BUTTON];
+const buttons = [BUTTONS.pass, BUTTONS.hu, DOUBLE, DECLARE, BUTTONS.gang, BUTTONS.peng, BUTTONS.chi];
 
 for (const key of ['Errenmj', 'shennbz']) {
   window(`ui_errenmj://UiGame${key}Oper`, operLayout)(operPanel({ buttons, playsSoundEachTurn: true }));
-  window(`ui_errenmj://UiGame${key}Jiabei`, operLayout)(operPanel({ buttons: [HU_BUTTON, DOUBLE] }));
+  window(`ui_errenmj://UiGame${key}Jiabei`, operLayout)(operPanel({ buttons: [BUTTONS.hu, DOUBLE] }));
   window(`ui_errenmj://UiGame${key}Result`, fanSheetLayout)(class extends FanSheet {});
   window(`ui_errenmj://uiGame${key}Tingpai`, bothWaitsLayout)(class extends BothWaits {});
 }

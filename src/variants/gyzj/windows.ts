@@ -2,17 +2,7 @@ import { tableData } from '../../core/state/openTable.ts';
 import { Widget } from '../../engine/widgets/Widget.ts';
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
-import {
-  CHI_BUTTON,
-  GANG_BUTTON,
-  HU_BUTTON,
-  type OperPanel,
-  operLayout,
-  operPanel,
-  PASS_BUTTON,
-  PENG_BUTTON,
-  selectTile,
-} from '../../table/families/operPanel.ts';
+import { BUTTONS, type OperPanel, operLayout, operPanel, selectTile } from '../../table/families/operPanel.ts';
 import { type ReadyList, readyLayout, readyList } from '../../table/families/readyList.ts';
 import { choiceLayout, type TimedChoice, timedChoice } from '../../table/families/timedChoice.ts';
 import { CORNER, WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
@@ -48,9 +38,9 @@ window(
 
 const { OPT_BAOTING, FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB } = Opt_Enum_MJ;
 const DECLARE_BUTTON = { codes: [OPT_BAOTING], art: 'bao', selectionFor: selectTile('请选择出牌完成报听') };
-const KONG_BUTTON = { ...GANG_BUTTON, codes: [...GANG_BUTTON.codes, FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB] };
+const KONG_BUTTON = { ...BUTTONS.gang, codes: [...BUTTONS.gang.codes, FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB] };
 const panel = {
-  buttons: [PASS_BUTTON, HU_BUTTON, DECLARE_BUTTON, CHI_BUTTON, PENG_BUTTON, KONG_BUTTON],
+  buttons: [BUTTONS.pass, BUTTONS.hu, DECLARE_BUTTON, BUTTONS.chi, BUTTONS.peng, KONG_BUTTON],
   asksBeforePassing: true,
   canAlwaysClose: true,
   playsSoundEachTurn: true,

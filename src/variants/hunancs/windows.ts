@@ -1,15 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tween } from '../../engine/tween.ts';
 import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
-import {
-  CHI_BUTTON,
-  HU_BUTTON,
-  type OperPanel,
-  operLayout,
-  operPanel,
-  PASS_BUTTON,
-  PENG_BUTTON,
-} from '../../table/families/operPanel.ts';
+import { BUTTONS, type OperPanel, operLayout, operPanel } from '../../table/families/operPanel.ts';
 import { type ReadyList, readyLayout, readyList } from '../../table/families/readyList.ts';
 import { type RevealOptions, revealLayout, type TileReveal, tileReveal } from '../../table/families/tileReveal.ts';
 import { choiceLayout, type TimedChoice, timedChoice } from '../../table/families/timedChoice.ts';
@@ -62,7 +54,7 @@ const OPENING_KONG_BUTTON = { codes: [OPENING_KONG, OPENING_ADDED_KONG, OPENING_
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 const KONG_BUTTON = { codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG], art: 'bu' };
 const panelOptions = {
-  buttons: [PASS_BUTTON, HU_BUTTON, OPENING_KONG_BUTTON, KONG_BUTTON, PENG_BUTTON, CHI_BUTTON],
+  buttons: [BUTTONS.pass, BUTTONS.hu, OPENING_KONG_BUTTON, KONG_BUTTON, BUTTONS.peng, BUTTONS.chi],
   canAlwaysClose: true,
   sortsRuns: true,
 };

@@ -1,12 +1,5 @@
 import type { Option } from '../../table/client/offer.ts';
-import {
-  CHI_BUTTON,
-  GANG_BUTTON,
-  HU_BUTTON,
-  OperPanel,
-  PASS_BUTTON,
-  PENG_BUTTON,
-} from '../../table/families/operPanel.ts';
+import { BUTTONS, OperPanel } from '../../table/families/operPanel.ts';
 import { RED_FIVE_FLAG } from './bounty/redFives.ts';
 import { ALL_ASIDE, ASIDE, DOUBLE, SHOW } from './buttons.ts';
 
@@ -17,13 +10,13 @@ const preferRedFive = (options: readonly Option[]): Option => options.find(conta
 export class CrazyPanel extends OperPanel {
   protected override readonly options = {
     buttons: [
-      PASS_BUTTON,
-      HU_BUTTON,
+      BUTTONS.pass,
+      BUTTONS.hu,
       SHOW,
       DOUBLE,
-      { ...GANG_BUTTON, hasButtonPerOption: true },
-      { ...PENG_BUTTON, pickOption: preferRedFive },
-      CHI_BUTTON,
+      { ...BUTTONS.gang, hasButtonPerOption: true },
+      { ...BUTTONS.peng, pickOption: preferRedFive },
+      BUTTONS.chi,
       ALL_ASIDE,
       ASIDE,
     ],

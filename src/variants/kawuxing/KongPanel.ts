@@ -1,24 +1,16 @@
 import { tableData } from '../../core/state/openTable.ts';
 import { hub } from '../../hub.ts';
 import type { Option } from '../../table/client/offer.ts';
-import {
-  CHI_BUTTON,
-  GANG_BUTTON,
-  HU_BUTTON,
-  type OperButton,
-  OperPanel,
-  PASS_BUTTON,
-  PENG_BUTTON,
-} from '../../table/families/operPanel.ts';
+import { BUTTONS, type OperButton, OperPanel } from '../../table/families/operPanel.ts';
 import { text } from '../../ui/kit/elements/basic.ts';
 import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { ALL_ASIDE, ASIDE, SHOW } from './buttons.ts';
 import { type Kong, plainData } from './plainData.ts';
 
-const BUTTONS = [PASS_BUTTON, HU_BUTTON, SHOW, GANG_BUTTON, PENG_BUTTON, CHI_BUTTON, ALL_ASIDE, ASIDE];
+const ALL_BUTTONS = [BUTTONS.pass, BUTTONS.hu, SHOW, BUTTONS.gang, BUTTONS.peng, BUTTONS.chi, ALL_ASIDE, ASIDE];
 /** After the first kong, further ones are less urgent, so their button comes last. */
-const BUTTONS_AFTER_KONG = [PASS_BUTTON, HU_BUTTON, SHOW, PENG_BUTTON, CHI_BUTTON, ALL_ASIDE, ASIDE, GANG_BUTTON];
+const BUTTONS_AFTER_KONG = [BUTTONS.pass, BUTTONS.hu, SHOW, BUTTONS.peng, BUTTONS.chi, ALL_ASIDE, ASIDE, BUTTONS.gang];
 
 const getData = () => tableData(plainData);
 
@@ -37,16 +29,16 @@ const OBSTACLE_STYLE = { fontSize: 20, weight: 700, color: INK.cream, outline: '
  * be made.
  */
 export class KongPanel extends OperPanel {
-  protected override readonly options = { buttons: BUTTONS };
+  protected override readonly options = { buttons: ALL_BUTTONS };
 
   override reload(): void {
-    this.options.buttons = getData().isFirstGang ? BUTTONS : BUTTONS_AFTER_KONG;
+    this.options.buttons = getData().isFirstGang ? ALL_BUTTONS : BUTTONS_AFTER_KONG;
     super.reload();
   }
 
   protected override optionsOf(button: OperButton): Option[] {
     const possibleOptions = super.optionsOf(button);
-    if (button !== GANG_BUTTON || !possibleOptions.length) return possibleOptions;
+    if (button !== BUTTONS.gang || !possibleOptions.length) return possibleOptions;
 
     // Lists the possible and the impossible kongs together, in the order of the tiles in the player's hand.
     const data = getData();

@@ -1,14 +1,5 @@
 import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
-import {
-  CHI_BUTTON,
-  GANG_BUTTON,
-  HU_BUTTON,
-  type OperPanel,
-  operLayout,
-  operPanel,
-  PASS_BUTTON,
-  PENG_BUTTON,
-} from '../../table/families/operPanel.ts';
+import { BUTTONS, type OperPanel, operLayout, operPanel } from '../../table/families/operPanel.ts';
 import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -30,7 +21,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 /** The kong button isn't used for skin and wild tiles, because the player sets these aside by tapping them. */
-const KONG = { ...GANG_BUTTON, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
+const KONG = { ...BUTTONS.gang, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
 
 for (const key of ['kkf', 'fkkkf'] as const) {
   window(
@@ -44,7 +35,7 @@ for (const key of ['kkf', 'fkkkf'] as const) {
   window(
     `ui_kkf://uigameoper_${key}`,
     operLayout,
-  )(operPanel({ buttons: [PASS_BUTTON, HU_BUTTON, KONG, PENG_BUTTON, CHI_BUTTON], previewsKongs: true }));
+  )(operPanel({ buttons: [BUTTONS.pass, BUTTONS.hu, KONG, BUTTONS.peng, BUTTONS.chi], previewsKongs: true }));
   window(`ui_kkf://uigameSelectBupai_${key}`, asideLayout)(asideToggle(key));
   window(`ui_kkf://uiGameResult_${key}`, handResultLayout)(handResult({ textOf }));
 }

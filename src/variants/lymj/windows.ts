@@ -1,16 +1,7 @@
 import type { Option } from '../../table/client/offer.ts';
 import { recordText } from '../../table/families/handRecord.ts';
 import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
-import {
-  CHI_BUTTON,
-  GANG_BUTTON,
-  HU_BUTTON,
-  type OperPanel,
-  operLayout,
-  operPanel,
-  PASS_BUTTON,
-  PENG_BUTTON,
-} from '../../table/families/operPanel.ts';
+import { BUTTONS, type OperPanel, operLayout, operPanel } from '../../table/families/operPanel.ts';
 import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -28,7 +19,7 @@ declare module '../../ui/forms/Forms.ts' {
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 
 const WIN_BUTTON = {
-  ...HU_BUTTON,
+  ...BUTTONS.hu,
   art: {
     from: ['ci', 'hu'],
     choose: ({ paiArr }: Option) => {
@@ -38,9 +29,9 @@ const WIN_BUTTON = {
   },
 };
 const KONG_AND_WIN_BUTTON = { codes: [KONG_WIN_CODE], art: 'ci', size: 114 };
-const KONG_BUTTON = { ...GANG_BUTTON, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
+const KONG_BUTTON = { ...BUTTONS.gang, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
 const panel = {
-  buttons: [PASS_BUTTON, WIN_BUTTON, KONG_AND_WIN_BUTTON, KONG_BUTTON, PENG_BUTTON, CHI_BUTTON],
+  buttons: [BUTTONS.pass, WIN_BUTTON, KONG_AND_WIN_BUTTON, KONG_BUTTON, BUTTONS.peng, BUTTONS.chi],
   asksBeforePassing: true,
 };
 

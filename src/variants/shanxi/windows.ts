@@ -1,6 +1,6 @@
 import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
 import {
-  GANG_BUTTON,
+  BUTTONS,
   type OperPanel,
   openEndedButtons,
   operLayout,
@@ -30,7 +30,7 @@ const DECLARE_BUTTON = {
   selectionFor: selectTile('请选择出牌完成报听'),
 };
 const panel = {
-  buttons: openEndedButtons(DECLARE_BUTTON, GANG_BUTTON),
+  buttons: openEndedButtons(DECLARE_BUTTON, BUTTONS.gang),
   asksBeforePassing: true,
   previewsKongs: true,
 };

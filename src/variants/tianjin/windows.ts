@@ -4,8 +4,8 @@ import type { Option } from '../../table/client/offer.ts';
 import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
 import {
+  BUTTONS,
   firstOption,
-  GANG_BUTTON,
   type OperPanel,
   openEndedButtons,
   operLayout,
@@ -46,7 +46,7 @@ const LEVEL_BUTTON = {
   },
   pickOption: firstOption,
 };
-const KONG_BUTTON = { ...GANG_BUTTON, codes: [...GANG_BUTTON.codes, FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB] };
+const KONG_BUTTON = { ...BUTTONS.gang, codes: [...BUTTONS.gang.codes, FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB] };
 window(
   'ui_tianjin://uiGameTianjtgOper',
   operLayout,
@@ -56,7 +56,7 @@ const PASS_ON_WIN_BUTTON = { codes: [GUO_HU], art: 'guohu', pickOption: firstOpt
 window(
   'ui_tianjin://UiGameOperTjfk',
   operLayout,
-)(operPanel({ buttons: openEndedButtons(PASS_ON_WIN_BUTTON, GANG_BUTTON), asksBeforePassing: true }));
+)(operPanel({ buttons: openEndedButtons(PASS_ON_WIN_BUTTON, BUTTONS.gang), asksBeforePassing: true }));
 
 window(
   'ui_tianjin://UiGameTianjtdhjiapiao',

@@ -6,14 +6,12 @@ import type { Option } from '../../table/client/offer.ts';
 import { type FallingWords, fallingWords, wordsLayout } from '../../table/families/FallingWords.ts';
 import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
 import {
+  BUTTONS,
   firstOption,
-  GANG_BUTTON,
   type OperButton,
   type OperPanel,
   operLayout,
   operPanel,
-  PASS_BUTTON,
-  PENG_BUTTON,
 } from '../../table/families/operPanel.ts';
 import { type ReadyList, readyLayout, readyList } from '../../table/families/readyList.ts';
 import { settlementLayout } from '../../table/screens/settlementLayout.ts';
@@ -102,8 +100,8 @@ const HU_BUTTON: OperButton = {
 };
 /** At other tables this code is a kong, but here it sets a flower aside. */
 const KONG_BUTTON: OperButton = {
-  ...GANG_BUTTON,
-  codes: GANG_BUTTON.codes.filter((code) => code !== CODE.FLOWER_BUTTON),
+  ...BUTTONS.gang,
+  codes: BUTTONS.gang.codes.filter((code) => code !== CODE.FLOWER_BUTTON),
 };
 const SEPARATE_KONG_BUTTONS: OperButton = { ...KONG_BUTTON, hasButtonPerOption: true };
 
@@ -121,9 +119,9 @@ window(
   operLayout,
 )(
   createPanel([
-    PASS_BUTTON,
+    BUTTONS.pass,
     SEPARATE_KONG_BUTTONS,
-    PENG_BUTTON,
+    BUTTONS.peng,
     ASIDE_BUTTON,
     STAGE_BUTTON,
     FLIP_BUTTON,
@@ -134,7 +132,7 @@ window(
 window(
   'ui_zodiac://uiGameSexzOper',
   operLayout,
-)(createPanel([PASS_BUTTON, KONG_BUTTON, PENG_BUTTON, ASIDE_BUTTON, STAGE_BUTTON, FLIP_BUTTON, HU_BUTTON]));
+)(createPanel([BUTTONS.pass, KONG_BUTTON, BUTTONS.peng, ASIDE_BUTTON, STAGE_BUTTON, FLIP_BUTTON, HU_BUTTON]));
 
 type Waiting = ReadyOption['paiArr'];
 
