@@ -5,7 +5,7 @@ export const gameRule: TableRows<'gameRule'>['rows'] = [
     ruleid: 443,
     gameid: 4118,
     rulename: '开口翻',
-    roomid: [2231, 2232],
+    roomid: [2231, 2232, 2233],
     recommend: 1,
     goto: 443,
     minIcon: 'art://item-wild-card',

@@ -40,22 +40,23 @@ const high = {
   ...insured,
 };
 
+/**
+ * A room in which the same players play three hands in a row. It is always open, but it needs opening hours, because the
+ * client recognizes event rooms by them.
+ */
+export const threeHands = {
+  roomname: '三局场',
+  roomlve: 8,
+  roomround: 103,
+  Opentime: [0, 0],
+  Showduration: [0, 24],
+};
+
 export const roomRule: TableRows<'roomRule'>['rows'] = [
   { roomid: 1011, ...plain, ...low },
   { roomid: 1012, ...plain, ...middle, maxcoins: 800_000 },
   { roomid: 1013, ...plain, ...high },
-  // The same players play three hands in a row here. The room is always open, but it needs opening hours, because the
-  // client recognizes event rooms by them.
-  {
-    roomid: 1014,
-    ...plain,
-    ...low,
-    roomname: '三局场',
-    roomlve: 8,
-    roomround: 103,
-    Opentime: [0, 0],
-    Showduration: [0, 24],
-  },
+  { roomid: 1014, ...plain, ...low, ...threeHands },
   { roomid: 1021, ...datong, ...low },
   { roomid: 1022, ...datong, ...middle },
   { roomid: 1031, ...hangzhou, ...low },
