@@ -15,15 +15,16 @@ function handsOf({ board }: Hand) {
 }
 
 /**
- * Reports the patterns and the multiplier of each hand, and who has discarded the winning tile. That text follows a
- * colon, because players with a text before the colon count as winners.
+ * Adds to the winners' texts who has discarded the winning tile. That text follows a colon, because players with a text
+ * before the colon count as winners.
  */
-export function resultTextsMessage({ banker, outcome }: Hand, texts: readonly string[]): OutgoingMessage {
-  const scoreArr = texts.map((text, pSite) => ({
-    pSite,
-    strContent: text || (pSite === outcome?.from ? ':点炮' : ''),
-  }));
-  return outgoing(common.PIAOFEN, { zhuangSite: banker, scoreArr });
+export const withDiscarder = ({ outcome }: Hand, texts: readonly string[]): string[] =>
+  texts.map((text, seat) => text || (seat === outcome?.from ? ':点炮' : ''));
+
+/** Reports the patterns and the multiplier of each hand, and who has discarded the winning tile. */
+export function resultTextsMessage(hand: Hand, texts: readonly string[]): OutgoingMessage {
+  const scoreArr = withDiscarder(hand, texts).map((strContent, pSite) => ({ pSite, strContent }));
+  return outgoing(common.PIAOFEN, { zhuangSite: hand.banker, scoreArr });
 }
 
 /** Reports the same as `resultTextsMessage`, but in the message `HAND_RECORD`, which some tables use instead. */

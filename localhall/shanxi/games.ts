@@ -4,7 +4,7 @@ import type { Games } from '../Desk.ts';
 import { DeclaringHand } from '../mahjong/DeclaringHand.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import { type MahjongGame, type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
-import { winsMessage } from '../mahjong/resultMessages.ts';
+import { winsMessage, withDiscarder } from '../mahjong/resultMessages.ts';
 
 /**
  * Arranged hands for the players on the right and the left. None of their tiles form a set, and nobody is waiting for
@@ -28,7 +28,9 @@ export const kdd: MahjongGame = {
   ],
   winMessages: (hand, texts): OutgoingMessage[] => [
     winsMessage(hand, texts),
-    outgoing(messages.PIAOFEN, { playerdata: texts.map((hunamedata, psite) => ({ psite, hunamedata })) }),
+    outgoing(messages.PIAOFEN, {
+      playerdata: withDiscarder(hand, texts).map((hunamedata, psite) => ({ psite, hunamedata })),
+    }),
   ],
 };
 
