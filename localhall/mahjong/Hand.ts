@@ -732,7 +732,7 @@ export class Hand {
 
 const countOf = (values: readonly number[], value: number): number => values.filter((other) => other === value).length;
 
-const kongChoice = (code: number, value: number): Choice => ({ code, tiles: [value, value, value, value] });
+export const kongChoice = (code: number, value: number): Choice => ({ code, tiles: [value, value, value, value] });
 
 /**
  * Whether two moves are the same. The order of the tiles matters: when a player reveals a ready hand, the first tile is
