@@ -30,6 +30,17 @@ export class tianjinData extends mjDataBase {
   }
 
   /**
+   * Whether the player's raise has multiplied a payment for the win. Raises only count between the banker and another
+   * player.
+   */
+  private hasRaiseCounted(seat: Seat): boolean {
+    const { currZhuangSite: banker, huSites } = this;
+    const [winner] = huSites;
+    if (winner === undefined) return false;
+    return seat === winner || seat === banker || winner === banker;
+  }
+
+  /**
    * The settlement also names everything else that has multiplied the payments, because it covers the badges that show
    * this during the hand. The raise comes last, because the multiple of the win doesn't include it.
    */
@@ -38,8 +49,8 @@ export class tianjinData extends mjDataBase {
     const hasWon = this.huSites.includes(seat);
     const winWords = [patterns.trim(), ...(hasWon ? this.winMultipliers(seat) : [])].join(' ');
 
+    const { badges = [] } = this.hasRaiseCounted(seat) ? super.seatMarks(seat) : {};
     // A red badge says that the player hasn't raised the payments.
-    const { badges = [] } = super.seatMarks(seat);
     const raises = badges.filter(({ color }) => color !== 'red').map(({ words }) => words);
     return `${winWords}:${[multiple, ...raises].join(' ').trim()}`;
   }
