@@ -17,9 +17,9 @@ test('the example hands in the rules of two-player mahjong have the patterns tha
 });
 
 /** Returns the names of the patterns in a hand that was won with a drawn tile. */
-function patternsOf(tiles: string, flowers = 0): string[] {
-  const won = { hand: tileValues(tiles), melds: [], selfDrawn: true, hasDeclared: false, flowers, treasures: 0 };
-  return fansOf(won).map(({ name }) => name);
+function patternsOf(tiles: string, details: { flowers?: number; afterKong?: boolean } = {}): string[] {
+  const won = { hand: tileValues(tiles), melds: [], selfDrawn: true, hasDeclared: false, flowers: 0, treasures: 0 };
+  return fansOf({ ...won, ...details }).map(({ name }) => name);
 }
 
 test('a hand with four concealed triplets is only 四暗刻 if it has no run', () => {
@@ -27,6 +27,7 @@ test('a hand with four concealed triplets is only 四暗刻 if it has no run', (
   expect(patternsOf('11112333444555万')).toEqual(['清一色', '自摸']);
 });
 
-test('the eight flowers are listed before lesser patterns, because the first pattern is announced', () => {
-  expect(patternsOf('123456789万 东东 中中中', 8)).toEqual(['八仙过海', '混一色', '自摸']);
+test('the eight flowers and a win after a kong are listed before 混一色, because the first pattern is announced', () => {
+  expect(patternsOf('123456789万 东东 中中中', { flowers: 8 })).toEqual(['八仙过海', '混一色', '自摸']);
+  expect(patternsOf('123456789万 东东 中中中', { afterKong: true })).toEqual(['杠上开花', '混一色', '自摸']);
 });

@@ -32,6 +32,9 @@ export function fansOf(won: DuelWonHand): Kind[] {
 
   if (won.selfDrawn && won.afterKong) kinds.push({ name: '杠上开花', times: 4 });
   if (won.lastTile) kinds.push({ name: '海底捞月', times: 4 });
+  // Most hands have this pattern, so a special way of winning is listed before it and announced instead. A hand that
+  // consists only of honours is a great pattern (字一色), so this hand also has characters.
+  if (!greatPatterns.length && hasHonours(countAllTiles(won))) kinds.push({ name: '混一色', times: 2 });
   if (won.hasDeclared) kinds.push({ name: '报听', times: 2 });
   if (won.selfDrawn) kinds.push({ name: '自摸', times: 1 });
   if (treasures > 0) kinds.push({ name: '宝牌', times: 2 * treasures });
@@ -43,9 +46,8 @@ export function fansOf(won: DuelWonHand): Kind[] {
 function greatPatternsOf(won: DuelWonHand): string[] {
   const { melds } = won;
   const counts = countAllTiles(won);
-  const hasHonours = HONOURS.some((value) => counts[value]);
   const hasCharacters = CHARACTERS.some((value) => counts[value]);
-  const isConcealedSuit = !hasHonours && !melds.length;
+  const isConcealedSuit = !hasHonours(counts) && !melds.length;
 
   const kongs = melds.filter(({ values }) => values.length === 4).length;
   const sumOfNumbers = CHARACTERS.reduce((sum, value) => sum + counts[value]! * numberOf(value), 0);
@@ -56,7 +58,7 @@ function greatPatternsOf(won: DuelWonHand): string[] {
     九莲宝灯: isConcealedSuit && hasCharacterCounts(counts, [3, 1, 1, 1, 1, 1, 1, 1, 3]),
     四杠子: kongs === 4,
     连七对: isConcealedSuit && hasSevenPairsInARow(counts),
-    百万石: !hasHonours && sumOfNumbers >= 100,
+    百万石: !hasHonours(counts) && sumOfNumbers >= 100,
     小四喜: countTriplets(counts, WINDS) === 3 && hasPairOf(counts, WINDS),
     小三元: countTriplets(counts, DRAGONS) === 2 && hasPairOf(counts, DRAGONS),
     字一色: !hasCharacters,
@@ -68,20 +70,19 @@ function greatPatternsOf(won: DuelWonHand): string[] {
 
 function ordinaryPatternsOf(won: DuelWonHand): Kind[] {
   const counts = countAllTiles(won);
-  const hasHonours = HONOURS.some((value) => counts[value]);
   const isSevenPairs = !won.melds.length && missingPairs(counts) === 0;
 
   const kinds: Kind[] = [];
-  if (!hasHonours) kinds.push({ name: '清一色', times: 16 });
+  if (!hasHonours(counts)) kinds.push({ name: '清一色', times: 16 });
   if (isSevenPairs) kinds.push({ name: '七对', times: 16 });
   if (hasOnlyTriplets(won)) kinds.push({ name: '碰碰胡', times: 6 });
-  // A hand that consists only of honours is a great pattern (字一色), so this hand also has characters.
-  if (hasHonours) kinds.push({ name: '混一色', times: 2 });
   return kinds;
 }
 
 const countAllTiles = ({ hand, melds }: DuelWonHand): Counts =>
   countsOf([...hand, ...melds.flatMap(({ values }) => values)]);
+
+const hasHonours = (counts: Counts): boolean => HONOURS.some((value) => counts[value]);
 
 /** Counts the triplets and kongs of these values. */
 const countTriplets = (counts: Counts, values: readonly number[]): number =>
