@@ -22,7 +22,7 @@ test('a player is told that their opponent is choosing between winning and doubl
   expect(toldSeats).toEqual([0]);
 });
 
-test('the table of a divine-beast room shows how much the winner gets, and for which patterns', () => {
+test('the table of a divine-beast room shows how much the winner gets, and for which patterns and doublings', () => {
   setClock(new VirtualClock());
   const place = { play_type: PlayType.DIVINE_BEASTS };
   const { desk, game } = beginHand({ gameId: 4115, players: [1, 2], stake: 500, place });
@@ -32,7 +32,8 @@ test('the table of a divine-beast room shows how much the winner gets, and for w
     if (id === beastMessages.OPT_RESULT) shownScores.push(beastMessages.DecodeMsg(id, body));
   };
 
-  game.hand.outcome = { winner: 0, from: 1, kinds: [{ name: '混一色', times: 2 }], times: 2 };
+  game.hand.multiples = [1, 2];
+  game.hand.outcome = { winner: 0, from: 1, kinds: [{ name: '混一色', times: 2 }], times: 4 };
   game.reportWin(game.scores());
-  expect(shownScores).toMatchObject([{ scoreArr: [{ pSite: 0, change: 100_000, txt: '混一色:2倍' }] }]);
+  expect(shownScores).toMatchObject([{ scoreArr: [{ pSite: 0, change: 200_000, txt: '混一色 加倍×2:4倍' }] }]);
 });

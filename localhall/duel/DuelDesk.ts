@@ -86,6 +86,13 @@ export class DuelDesk extends MahjongDesk {
     return this.desk.plan.place.play_type === PlayType.DIVINE_BEASTS;
   }
 
+  /** Also names by how much the players have multiplied the win together. */
+  protected override namesOfWin(): string[] {
+    const names = super.namesOfWin();
+    const factor = this.hand.multiples[0]! * this.hand.multiples[1]!;
+    return factor > 1 ? [...names, `加倍×${factor}`] : names;
+  }
+
   /** In divine-beast rooms, also shows what the winner gets, because these rooms send no payments. */
   protected override reportWin(scores: number[]): string[] {
     const texts = super.reportWin(scores);

@@ -311,10 +311,10 @@ export class MahjongDesk implements DeskGame {
 
   /** Reports who has won with which hand. Returns this as text by seat. */
   protected reportWin(scores: number[]): string[] {
-    const { winner, kinds, times } = this.hand.outcome!;
+    const { winner, times } = this.hand.outcome!;
     if (winner === null) return scores.map(() => '');
 
-    const names = kinds.map(({ name }) => this.game.patternNames?.[name] ?? name);
+    const names = this.namesOfWin();
     const texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}倍` : ''));
     this.sendResult(this.winMessages(texts, scores));
 
@@ -322,6 +322,11 @@ export class MahjongDesk implements DeskGame {
     this.showScores(scores, announcedNames);
 
     return texts;
+  }
+
+  /** Everything that explains the multiplier of the win. The most valuable pattern comes first. */
+  protected namesOfWin(): string[] {
+    return this.hand.outcome!.kinds.map(({ name }) => this.game.patternNames?.[name] ?? name);
   }
 
   /** Reports the result of the hand. Players who reconnect before the next hand get these messages again. */
