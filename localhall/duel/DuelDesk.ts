@@ -8,7 +8,7 @@ import { messages, requests } from '../../src/variants/duel/messages.ts';
 import { recordDouble } from '../../src/variants/duel/recorded.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
-import { readyOptions } from '../mahjong/readyOptions.ts';
+import { readyOptions, seenFrom } from '../mahjong/readyOptions.ts';
 import { scoresOf } from '../mahjong/scores.ts';
 import type { DuelHand } from './DuelHand.ts';
 
@@ -137,11 +137,19 @@ export class DuelDesk extends MahjongDesk {
       return;
     }
 
-    const { seats } = this.hand.board;
+    const { hand } = this;
+    const { seats } = hand.board;
     const seesBothHands = hasDeclared(seats[seat]!);
+    // In both lists, the tiles left are those that this player can't see.
+    const seenCounts = seenFrom(hand, seat, hand.valuesOf(seat));
     const playerTingArr = seats.map((_, site) => {
       const isVisible = site === seat || seesBothHands;
-      return { site, tingArr: isVisible ? this.currentWaitsOf(site) : [] };
+      const waits = isVisible ? this.currentWaitsOf(site) : [];
+      const tingArr = waits.map((wait) => ({
+        ...wait,
+        leavenum: hand.copiesOf(wait.paiVal) - seenCounts[wait.paiVal]!,
+      }));
+      return { site, tingArr };
     });
     this.sendTo(seat, messages.OPT_TINGPAI_ERRENMJ, { playerTingArr });
   }
