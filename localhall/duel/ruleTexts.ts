@@ -3,6 +3,7 @@ import {
   bloodCap,
   bloodKongs,
   example,
+  outOfCoins,
   quads,
   readyCheck,
   suitBattle,
@@ -60,6 +61,7 @@ const elements = [
   readyCheck,
   ...suitBattle,
   text('自摸与封顶', bloodCap),
+  outOfCoins,
 ];
 
 export const ruleTexts: Record<string, RuleFile> = {

@@ -11,6 +11,7 @@ const flhs: MahjongGame = {
   messages,
   handClass: ElementHand,
   tiles: () => shuffled(SUITED_VALUES),
+  eliminatesBrokePlayers: true,
   // The tiles of a player's first hand. They are arranged so that a forest card finds the tile that the player waits
   // for, and a fire card and two mountain cards change payments. The last text lists the element cards in the order in
   // which they are handed out.

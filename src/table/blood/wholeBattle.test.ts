@@ -246,6 +246,7 @@ function loseAllCoins(): void {
 test.each([
   ['in a blood battle, the other players play on after a player has lost all coins', 1001],
   ['in a blood battle to the last tile, the other players play on after a player has lost all coins', 1041],
+  ['in a blood battle with element cards, the other players play on after a player has lost all coins', 2311],
 ])('%s', async (_, room) => {
   player().user.gold_bean = 20_000;
   await waitForTurn(room);
