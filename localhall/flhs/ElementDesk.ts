@@ -9,6 +9,7 @@ import { flhsKinds, OTHER_NAMES } from '../../src/variants/flhs/winKinds.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { announcementIds, FlowDesk } from '../mahjong/FlowDesk.ts';
+import { randomBelow } from '../random.ts';
 import type { ElementHand } from './ElementHand.ts';
 
 declare module '../../src/core/state/rooms.ts' {
@@ -28,13 +29,15 @@ const DEAL_TIME = 6;
  * share.
  */
 const CHANGE_SHARE = 0.2;
+/** On average, bots summon their free element card after this many of their turns. */
+const TURNS_BEFORE_SUMMON = 4;
 
 /** The desk of a mahjong game with element cards, in which all players play on after a win. */
 export class ElementDesk extends FlowDesk {
   declare hand: ElementHand;
   protected override readonly phases = {
     beforePlay: [this.deal, this.dealCards, this.exchangeTiles, this.giveUpSuits],
-    afterMove: [this.makePayments, this.waitForBrokePlayers, this.reportNextTurn],
+    afterMove: [this.makePayments, this.waitForBrokePlayers, this.reportNextTurn, this.summonForBot],
     afterPlay: [this.revealHands],
   };
   override readonly exchangeRules = { kind: coinRoomRow(this.desk.room)?.exchange ?? ANY_THREE };
@@ -45,6 +48,16 @@ export class ElementDesk extends FlowDesk {
   private dealCards(next: () => void): void {
     this.waitForAll(messages.CARDS_RECEIVED, DEAL_TIME, next);
     this.hand.dealCards();
+  }
+
+  /** Bots summon their free element card, too. They don't in an arranged hand, where it could change who pays what. */
+  private summonForBot(next: () => void): void {
+    const { hand, desk } = this;
+    const { turn } = hand;
+    const maySummon = this.canSummon && desk.isBot(turn) && !hand.isArranged;
+    const hasFreeCard = hand.freeSummonsLeft(turn) > 0 && hand.hasRoomForCard(turn);
+    if (maySummon && hasFreeCard && !randomBelow(TURNS_BEFORE_SUMMON)) hand.summon(turn);
+    next();
   }
 
   protected override announcementIdsFor(patternNames: readonly string[]): number[] {

@@ -56,6 +56,11 @@ export class ElementHand extends FlowHand {
     this.sendCards(this.cards, { elementCardType: DEALT, elementCardPai: 0 });
   }
 
+  /** Whether this is a player's first hand, whose tiles and element cards were chosen in advance. */
+  get isArranged(): boolean {
+    return !!this.wall.draws;
+  }
+
   /** Draws a random element card, unless it was preset for a player's first hand. */
   private takeCard(): number {
     const preset = this.wall.draws?.[TABLE]?.shift();
