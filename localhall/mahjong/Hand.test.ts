@@ -58,7 +58,7 @@ test.each<[string, string, { tilesLeft?: number; worth?: number }, string]>([
   ['a fast win if the game pays no more for a single suit', ONE_SUIT, { worth: 1 }, 'sets of 3 suits'],
   ['triplets', '222555万 99条 88筒 1134条', {}, 'triplets of 3 suits'],
   ['seven pairs', '22335577万 99条 88筒 13条', {}, 'pairs of 3 suits'],
-])('bots aim for %s', (_, text, { tilesLeft = 80, worth = 0 }, aim) => {
+])('bots aim for %s', (_, text, { tilesLeft = 100, worth = 0 }, aim) => {
   const hand = createHand({ 0: text });
   (hand as any).wall.tiles.length = tilesLeft;
   if (worth) hand.worthOf = () => ({ kinds: [], times: worth });

@@ -31,8 +31,9 @@ const [MAX_DETOUR, MAX_USELESS_TILES] = [4, 6];
 const TURNS_FOR_HALF_CHANCE = 20;
 
 /**
- * Chooses what a bot aims for: the kind of hand with the highest value, which is what the hand would win in this game,
- * times the chance to complete it.
+ * Chooses what a bot aims for: the kind of hand with the highest value. This is the square root of what the hand would
+ * win in this game, times the chance to complete it. Without the root, bots would win most, but hands would take longer
+ * and other players would lose clearly more.
  */
 export function choosePlan(hand: Hand, seat: Seat): Plan {
   const values = hand.valuesOf(seat);
@@ -40,7 +41,7 @@ export function choosePlan(hand: Hand, seat: Seat): Plan {
   const turnsLeft = Math.max(1, hand.tilesLeft / hand.board.seats.length);
   const chancePerTile = turnsLeft / (turnsLeft + TURNS_FOR_HALF_CHANCE);
 
-  const worthOf = (plan: Plan) => hand.worthOf(seat, exampleOf(plan, values)).times + hand.usualBonus;
+  const worthOf = (plan: Plan) => Math.sqrt(hand.worthOf(seat, exampleOf(plan, values)).times + hand.usualBonus);
   const fastestMissing = missingTiles(fastest, values);
 
   let best = fastest;
