@@ -12,6 +12,7 @@ const flhs: MahjongGame = {
   handClass: ElementHand,
   tiles: () => shuffled(SUITED_VALUES),
   eliminatesBrokePlayers: true,
+  passesKongs: true,
   // The tiles of a player's first hand. They are arranged so that a forest card finds the tile that the player waits
   // for, and a fire card and two mountain cards change payments. The last text lists the element cards in the order in
   // which they are handed out.

@@ -42,6 +42,8 @@ export const bloodKongs = text(
   '碰与杠',
   '别人打出的牌可以碰和明杠，不能吃。杠牌当场结算，称为“刮风下雨”：暗杠每家付二倍底分，补杠每家付一倍，明杠由放杠者付二倍。',
 );
+/** Who gets the payment for a kong if somebody wins on the tile discarded after it. */
+export const passedKongs = text('呼叫转移', '杠牌后打出的牌被别人胡，杠牌所得也归胡牌的玩家。');
 /** What players whose hand isn't ready pay at the end of a blood battle. */
 export const readyCheck = text('查叫', '牌墙摸完时，没有听牌的玩家按最大番数赔给听牌的玩家，并退回杠牌所得。');
 /** What happens to players who run out of coins during a blood battle. */
