@@ -147,6 +147,8 @@ test('two friends can play without flowers or treasure tiles', async () => {
 
   // The replay shows the same number of tiles left in the wall.
   const tilesLeft = data().board.wall;
+  // If nobody has won, the hall only records the hand once the players have seen that.
+  await client.time.pass(5000);
   await endRoom(client, room);
   const { room_record_list: rooms } = (await advanceUntilDone(client, hub.fightInfoService.getStateRoomFightInfo()))!;
   const { end_time, desk_id, game_id, bf_pwd } = rooms[0]!;
