@@ -31,7 +31,7 @@ const MAX_REVEAL_TIME = 15;
 
 /** A hand of mahjong in which the player is interrupted whenever the server waits for them. */
 export class InterruptedHand {
-  private readonly interruptions: Interruptions;
+  readonly interruptions: Interruptions;
   /** The number of the player's turns so far. */
   private turns = 0;
   /** Settles the hand. Set while all hands lie open. */

@@ -16,5 +16,8 @@ function limitWins(isAllowed: (seat: Seat) => boolean): void {
 /** Keeps hands of mahjong from ending with a win, for tests that need a running hand for some time. */
 export const letNobodyWin = () => limitWins(() => false);
 
+/** Keeps hands of mahjong from ending with a win before the test is ready for it. */
+export const letNobodyWinUntil = (isReady: () => boolean) => limitWins(isReady);
+
 /** Keeps the other players from winning a hand of mahjong before the player does. */
 export const letOnlyPlayerWin = () => limitWins((seat) => seat === globalData.mySite);

@@ -3,6 +3,7 @@ import { InterruptedHand } from '../../testing/interruptedHand.ts';
 import { mahjongRooms } from '../../testing/mahjongRooms.ts';
 import { thingsWithoutTilePlaces } from '../../testing/screen.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
+import { letNobodyWinUntil } from '../../testing/wins.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
@@ -32,7 +33,9 @@ test.each([...rooms, WILD_ROOM, ...rooms])(
   'room %i: an interruption changes nothing that the player sees',
   async (room) => {
     void hub.deskManager.checkAndEnterGameByRoomId(room);
-    await new InterruptedHand(client, room === SORTED_ROOM ? thingsWithoutTilePlaces : undefined).play();
+    const hand = new InterruptedHand(client, room === SORTED_ROOM ? thingsWithoutTilePlaces : undefined);
+    letNobodyWinUntil(() => hand.interruptions.comparisons > 0);
+    await hand.play();
     expect(problems).toEqual([]);
   },
 );
