@@ -33,8 +33,6 @@ declare module '../../ui/forms/Forms.ts' {
 const CARD_SIZE = [36, 50] as const;
 /** How far to the left the bar starts when it slides in. */
 const OFFSCREEN_DISTANCE = 360;
-/** Value of `costtype` for a price in diamonds. */
-const _DIAMONDS = 1;
 /** Error code if the player can't summon any more cards in this hand. */
 const LIMIT_REACHED = 1113003;
 /** How long further taps are ignored, in milliseconds, because an accidental one would also be charged. */
