@@ -18,6 +18,7 @@ import { type Player, seconds } from '../Players.ts';
 import { recordWaiting } from '../redDots.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
+import { BLOOD_LOBBY } from '../tables/systemUI.ts';
 import { type Task, TaskLists } from '../taskLists.ts';
 import { TaskRequirement, winsOn, winsWith } from '../taskRequirement.ts';
 
@@ -43,7 +44,7 @@ const patternTask = (pattern: number) => ({
   task_type: 92,
   param_b: GAME_ID.xuezdd_ma_jiang,
   param_d: pattern,
-  jump: 401,
+  jump: BLOOD_LOBBY,
   counts: winsWith(pattern),
 });
 

@@ -27,6 +27,7 @@ import {
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { ShopError } from '../tables/shopErrors.ts';
+import { BLOOD_LOBBY } from '../tables/systemUI.ts';
 import { type Task, TaskLists } from '../taskLists.ts';
 import { TaskRequirement, winsOn, winsWith } from '../taskRequirement.ts';
 
@@ -50,7 +51,8 @@ const ONE_SUIT = 3;
 /** The value of the tile five of bamboo. */
 const FIVE_OF_BAMBOO = 14;
 const winTask = (kind: number) => ({
-  ...{ task_type: 92, task_des: '', param_b: 4041, param_c: 0, param_d: kind, counts: winsWith(kind), jump: 401 },
+  ...{ task_type: 92, task_des: '', param_b: 4041, param_c: 0, param_d: kind },
+  ...{ counts: winsWith(kind), jump: BLOOD_LOBBY },
 });
 
 // biome-ignore format: a table

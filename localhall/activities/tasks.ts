@@ -8,6 +8,7 @@ import { refuse } from '../handler.ts';
 import { addItems } from '../handlers/bagItems.ts';
 import { isOnPlatform, type Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
+import { BLOOD_LOBBY } from '../tables/systemUI.ts';
 import { type Task, type TaskList, TaskLists } from '../taskLists.ts';
 import { TaskRequirement, winsOn, winsWith } from '../taskRequirement.ts';
 
@@ -19,8 +20,8 @@ type Page = TaskList & Pick<TasksData, 'page_type' | 'banner'>;
 
 const PLATFORM = 1002;
 const RETURNING = 1083;
-/** Links to the list of all mahjong games, to the lobby of blood battle mahjong, and to its rooms for 穗贝. */
-const [MAHJONG, BLOOD_LOBBY, CRYSTAL_LOBBY] = [1, 401, 411];
+/** Links to the list of all mahjong games, and to the lobby of blood battle mahjong for 穗贝. */
+const [MAHJONG, CRYSTAL_LOBBY] = [1, 411];
 const BLOOD = 4041;
 
 /** Tasks on the mini-game platform. The id of a task is also the action with which the client reports it as done. */

@@ -21,6 +21,9 @@ const MAHJONG = [
   [16],
 ];
 
+/** The lobby of 血战到底 alone, in which tasks for this rule set can be done. */
+export const BLOOD_LOBBY = 402;
+
 /** The windows that the hall's entries open. If a window doesn't exist yet, the navigation tells the player. */
 export const systemUI: TableRows<'systemUI'> = {
   id: 'id',
@@ -39,8 +42,9 @@ export const systemUI: TableRows<'systemUI'> = {
       args: [{ rule_ids: rules, left_active: rules.length > 1 }],
       des: '麻将',
     })),
-    // A lobby for this rule set alone, to which players can be invited. In the lobby that it shares with other rule
+    // Lobbies for a single rule set, to which tasks and invitations lead. In the lobby that it shares with other rule
     // sets, the one played last would be selected instead.
+    { id: BLOOD_LOBBY, uiName: 'UiGoldMain', args: [{ rule_ids: [401] }], des: '血战到底' },
     { id: 411, uiName: 'UiGoldMain', args: [{ rule_ids: [411] }], des: '穗贝血战' },
     { id: 2, uiName: 'UiGoldMain', args: [{ rule_ids: [2, 12, 13, 14, 17], left_active: true }], des: '卡五星' },
     { id: 3, uiName: 'UiGoldMain', args: [{ rule_ids: [3, 15], left_active: true }], des: '斗地主' },

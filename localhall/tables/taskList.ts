@@ -1,6 +1,7 @@
 import { COINS } from '../items.ts';
 import type { Row, TableRows } from '../resources.ts';
 import { TaskRequirement } from '../taskRequirement.ts';
+import { BLOOD_LOBBY } from './systemUI.ts';
 
 const task = (
   id: number,
@@ -25,7 +26,7 @@ export const taskList: TableRows<'taskList'> = {
   rows: [
     task(101, TaskRequirement.days, '今日登录游戏大厅', 1, 1000),
     task(102, TaskRequirement.coinHands, '在任意金币场完成3局对局', 3, 3000, { goto: 1 }),
-    task(103, TaskRequirement.bloodWins, '在血战到底中胡牌2次', 2, 5000, { goto: 401 }),
+    task(103, TaskRequirement.bloodWins, '在血战到底中胡牌2次', 2, 5000, { goto: BLOOD_LOBBY }),
     task(104, TaskRequirement.friendsHands, '在好友房完成1局对局', 1, 2000, { goto: 7 }),
     task(105, TaskRequirement.coinsWon, '今日赢得50000金币', 50000, 8000, { goto: 1, itemId: [7], itemCount: [2] }),
     task(201, TaskRequirement.days, '本周累计登录5天', 5, 20000),
