@@ -68,12 +68,16 @@ test('the assistant greets the player after ten seconds, then returns to the idl
   expect([currentAnimation(), bubbleText()]).toEqual(['standby', '']);
 });
 
-test('a greeting doesn’t replace a text that has no time limit', async () => {
-  send(EventAssistant.on_SpecialTalk, Hall, 'come', undefined, 0);
-  await time.pass(14_000);
+test.each([
+  ['with a time limit', 5],
+  ['without a time limit', 0],
+])('a greeting doesn’t replace an announcement %s', async (_name, seconds) => {
+  await time.pass(8000);
+  send(EventAssistant.on_SpecialTalk, Hall, 'come', undefined, seconds);
+  await time.pass(4500);
   expect(bubbleText()).toBe('come');
   send(EventAssistant.on_SpecialTalk, Hall, '');
-  await time.pass(10_000);
+  await time.pass(11_500);
   expect(bubbleText()).toBe('hello');
 });
 

@@ -64,8 +64,11 @@ export class AssistantComp extends Component {
   /** Whether the assistant is reacting to a tap or a present. Meanwhile, greetings are skipped. */
   private isReacting = false;
   private isAboutToGreet = false;
-  /** Whether a text without a time limit is shown. Animations don't add texts of their own meanwhile. */
-  private hasLastingText = false;
+  /**
+   * Whether a text is shown that isn't part of an animation, such as an invitation. Animations don't add texts of their
+   * own meanwhile.
+   */
+  private hasMessage = false;
   /** Id of the animation that was started last. */
   private animationId = 0;
 
@@ -124,7 +127,9 @@ export class AssistantComp extends Component {
 
   @listen_method(EventAssistant.on_SpecialTalk)
   speak(place: AssistantUIType, text: string, color?: string, seconds = 5): void {
-    if (place === this.place) this.showText(text, color, seconds);
+    if (place !== this.place) return;
+    this.showText(text, color, seconds);
+    this.hasMessage = !!text;
   }
 
   @listen_method(EventAssistant.on_Hide)
@@ -170,7 +175,7 @@ export class AssistantComp extends Component {
     const row = D.assisAnime[id];
     if (!row) return;
     this.figure.play(row.animName);
-    if (this.canSpeak && !this.hasLastingText) this.speakRandomLine(row);
+    if (this.canSpeak && !this.hasMessage) this.speakRandomLine(row);
   }
 
   /** Says one of the lines that belong to an animation, if there are any. A line has a text, a sound, or both. */
@@ -206,7 +211,7 @@ export class AssistantComp extends Component {
     const { bubbleNode } = this;
     stopTweens(bubbleNode);
     bubbleNode.active = !!text;
-    this.hasLastingText = !!text && seconds <= 0;
+    this.hasMessage = false;
     if (!text) return;
 
     this.speech.assign({ text, color });
@@ -214,6 +219,7 @@ export class AssistantComp extends Component {
 
     const hide = () => {
       bubbleNode.active = false;
+      this.hasMessage = false;
     };
     if (seconds > 0) tween(bubbleNode).delay(seconds).call(hide).start();
   }
