@@ -89,7 +89,7 @@ test('chooses tiles to give away, and the die determines who gets them', () => {
   expect([0, 2].map((seat) => receiverOf(seat, 5, [0, 2]))).toEqual([2, 0]);
 });
 
-test('two players can win by robbing the same kong', () => {
+test('two players can win by robbing the same kong, which then is a pung again', () => {
   const hand = new BloodHand(0, { tiles: shuffled(SUITED_VALUES, seededRandom(1)) }, rules, () => {});
   hand.deal();
 
@@ -103,6 +103,7 @@ test('two players can win by robbing the same kong', () => {
   expect(hand.answer(0, Opt_Enum_MJ.OPT_BGANG, tileValues('5555万'))).toBe(true);
   for (const seat of [1, 3]) expect(hand.answer(seat, Opt_Enum_MJ.OPT_HU, tileValues('5万'))).toBe(true);
   expect([hand.winTexts[1], hand.winTexts[3]]).toEqual(Array(2).fill(expect.stringContaining('抢杠胡')));
+  expect(first!.melds).toEqual([{ code: Opt_Enum_MJ.OPT_PENG, tiles: tiles('555万') }]);
 });
 
 test('when the wall is empty, a player with a ready hand is paid for it, without the bonus for a last tile', () => {

@@ -113,6 +113,11 @@ function claimTile(board: Board, sent: SentTile): Tile {
   if (!row) return { ...tile };
 
   row.splice(row.indexOf(tile), 1);
+
+  // Without the added tile, a kong is a pung again.
+  const robbedKong = giver.melds.find(({ code, tiles }) => code === Opt_Enum_MJ.OPT_BGANG && tiles === row);
+  if (robbedKong) robbedKong.code = Opt_Enum_MJ.OPT_PENG;
+
   return tile;
 }
 
