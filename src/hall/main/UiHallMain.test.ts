@@ -396,6 +396,16 @@ test('the hand at the quick-start button is hidden while a window is open, and t
   expect([main.left.x, main.left.y]).toEqual([x, y]);
 });
 
+test('the hall stays dark while the story for new players is loading its pictures, but not if it doesn’t open', () => {
+  main.setGuideBgMask(true);
+  openWindow = 'uiHallStoryGuide';
+  time.advance(15_000);
+  expect(main.guide_bg.active).toBe(true);
+  openWindow = '';
+  time.advance(10_000);
+  expect(main.guide_bg.active).toBe(false);
+});
+
 test('a new player is asked to choose their first game as soon as the hall is shown, and the choice closes automatically', () => {
   const order = () => main.btns_right.children.map(({ name }) => name);
   const before = order();

@@ -61,7 +61,7 @@ const RESERVED_WIDTH = 402;
 const PICTURE_LOAD_TIME = 5;
 /** How long the download of a table waits for the hall's pictures, in milliseconds. */
 const PICTURE_TIMEOUT = 30_000;
-/** Maximum time until the story for new players begins, in seconds. */
+/** Maximum time until the story for new players opens, in seconds. */
 const STORY_TIMEOUT = 10;
 /** Id of the red dot that adds up all free coins. */
 const FREE_COINS_DOT = 28;
@@ -283,11 +283,14 @@ export class UiHallMain extends formOf(mainLayout) {
   }
 
   /**
-   * Darkens the hall until the story for new players has begun. If there is no story, the darkness ends after a while.
+   * Darkens the hall until the story for new players has ended. If the story doesn't open, the darkness ends after a
+   * while.
    */
   setGuideBgMask(isDark: boolean): void {
     this.guide_bg.active = isDark;
-    if (isDark) this.scheduleOnce(() => this.setGuideBgMask(false), STORY_TIMEOUT);
+    // On a slow connection, the open story is still loading its pictures, and the hall would be visible through it.
+    const isStoryOpen = () => hub.uiManager.getUIVisible('uiHallStoryGuide');
+    if (isDark) this.scheduleOnce(() => this.setGuideBgMask(isStoryOpen()), STORY_TIMEOUT);
   }
 
   private async showRole(): Promise<void> {
