@@ -76,9 +76,9 @@ export const ruleTexts: Record<string, RuleFile> = {
       info: [
         example('清一色 4倍', 4, '整副牌只有一门花色。', '11145678999万', '222万'),
         example('七对 4倍', 4, '七个对子，没有碰和杠。', '1133条 5577条 2244万 99万'),
-        triplets,
+        { ...triplets, title: '碰碰胡 2倍' },
         example('金钩钓 4倍', 4, '四组都已碰或杠，手里只剩一张牌单钓。', '77筒', '222筒', '555筒', '888条', '333条'),
-        quads(),
+        quads('龙七对'),
       ],
     },
   },

@@ -5,7 +5,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { recordMessage } from '../../src/table/replay/sentMessages.ts';
 import { CARD_KINDS, FIRE, MOUNTAIN, USED_CARD_OFFSET } from '../../src/variants/flhs/cards.ts';
 import { messages } from '../../src/variants/flhs/messages.ts';
-import { flhsKinds, OTHER_NAMES } from '../../src/variants/flhs/winKinds.ts';
+import { flhsKinds } from '../../src/variants/flhs/winKinds.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { announcementIds, FlowDesk } from '../mahjong/FlowDesk.ts';
@@ -61,7 +61,7 @@ export class ElementDesk extends FlowDesk {
   }
 
   protected override announcementIdsFor(patternNames: readonly string[]): number[] {
-    return announcementIds(patternNames, flhsKinds, OTHER_NAMES);
+    return announcementIds(patternNames, flhsKinds);
   }
 
   /** Fire cards raise what players without a mountain card pay, and a mountain card reduces its owner's payment. */

@@ -27,3 +27,14 @@ test('a wind card never brings a tile of the suit that the player has given up i
   hand.answer(3, Opt_Enum_MJ.OPT_CHU_PAI, tileValues('9万'));
   expect([own!.drawn.map(({ value }) => value), hand.cards[0]![WIND]]).toEqual([tileValues('9条'), 0]);
 });
+
+test('a win has the names in the settlement under which the client announces it', () => {
+  const hand = new ElementHand(3, { tiles: [] }, { chow: false, winOnDiscard: true, undrawnTiles: 0 }, () => {});
+  const [winner, , , banker] = hand.board.seats;
+  winner!.hand = tiles('222444666888筒 9筒');
+  banker!.hand = tiles('9筒');
+  hand.begin();
+  hand.answer(3, Opt_Enum_MJ.OPT_CHU_PAI, tileValues('9筒'));
+  hand.answer(0, Opt_Enum_MJ.OPT_HU, tileValues('9筒'));
+  expect(hand.winTexts[0]).toContain('清碰碰胡');
+});

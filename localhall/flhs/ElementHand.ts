@@ -1,6 +1,7 @@
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { missingToWin, withoutTile } from '../../src/table/rules/hand.ts';
+import type { Kind } from '../../src/table/rules/kinds.ts';
 import {
   CARD_KINDS,
   CARD_TILE,
@@ -14,6 +15,8 @@ import {
   WIND,
 } from '../../src/variants/flhs/cards.ts';
 import { messages } from '../../src/variants/flhs/messages.ts';
+import { OTHER_NAMES } from '../../src/variants/flhs/winKinds.ts';
+import { withCombinedNames } from '../mahjong/bloodRules.ts';
 import { FlowHand } from '../mahjong/FlowHand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
 import { randomBelow, randomItem } from '../random.ts';
@@ -205,6 +208,11 @@ export class ElementHand extends FlowHand {
   protected override applyAndReport(id: MessageId, message: any): void {
     const isFoundByCards = id === messages.OPT_MO_PAI && this.searchDepth > 0;
     super.applyAndReport(id, isFoundByCards ? { ...message, showAni: this.searchDepth } : message);
+  }
+
+  /** Names the win in the payments and in the settlement as the client announces it. */
+  protected override namesOf(kinds: readonly Kind[]): readonly string[] {
+    return withCombinedNames(super.namesOf(kinds)).map((name) => OTHER_NAMES[name] ?? name);
   }
 
   /**

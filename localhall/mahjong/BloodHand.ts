@@ -158,7 +158,7 @@ export class BloodHand extends Hand {
     const wholeHand = selfDrawn ? this.valuesOf(winner) : [...this.valuesOf(winner), value];
     const isKongDiscard = !selfDrawn && !robbedKong && this.drawnAfterKong;
     const { kinds, times } = this.worthOf(winner, wholeHand, { selfDrawn, afterKong, robbedKong, isKongDiscard });
-    const name = kinds.map((kind) => kind.name).join(' ');
+    const name = this.namesOf(kinds).join(' ');
 
     this.applyAndReport(common.OPT_HU, {
       pSite: winner,
@@ -168,6 +168,11 @@ export class BloodHand extends Hand {
     const payers = from === null ? this.otherSeats() : [from];
     this.pay({ to: winner, from: payers, times, code: OPT_HU, name, tile: value });
     this.winners.push(winner);
+  }
+
+  /** Returns what this game calls the patterns of a win. */
+  protected namesOf(kinds: readonly Kind[]): readonly string[] {
+    return kinds.map(({ name }) => name);
   }
 
   /** Returns the win with the highest multiplier. In some games, players can win several times in a hand. */

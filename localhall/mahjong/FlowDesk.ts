@@ -203,22 +203,14 @@ export class FlowDesk extends BloodDesk {
   }
 }
 
-/**
- * Returns the number of a plain win and, if anything is special about this one, that of its most special name.
- * `otherNames` says what the game calls some of the patterns.
- */
-export function announcementIds(
-  patternNames: readonly string[],
-  kinds: WinKinds,
-  otherNames: Record<string, string | undefined> = {},
-): number[] {
+/** Returns the number of a plain win and, if anything is special about this one, that of its most special name. */
+export function announcementIds(patternNames: readonly string[], kinds: WinKinds): number[] {
   const names = withCombinedNames(patternNames);
   // The most valuable pattern comes first. A drawn tile is the least special, for example after a kong.
   const patterns = names.filter((name) => name !== PLAIN_WIN && name !== SELF_DRAWN);
   const selfDrawn = names.filter((name) => name === SELF_DRAWN);
-  const gameNames = [...patterns, ...selfDrawn].map((name) => otherNames[name] ?? name);
 
-  return [...winKindIds([PLAIN_WIN], kinds), ...winKindIds(gameNames, kinds).slice(0, 1)];
+  return [...winKindIds([PLAIN_WIN], kinds), ...winKindIds([...patterns, ...selfDrawn], kinds).slice(0, 1)];
 }
 
 const haveSamePayers = (payment: Payment, other: Payment): boolean =>
