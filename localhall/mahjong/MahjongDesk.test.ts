@@ -2,9 +2,14 @@ import { expect, test, vi } from 'vitest';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { log } from '../../src/engine/log.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
+import { common } from '../../src/table/protocol/common.ts';
 import { requests, tableAnswer, tableRequest } from '../../src/table/protocol/requests.ts';
-import { beginHand } from '../../testing/localDesk.ts';
+import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { beginHand, localDesk } from '../../testing/localDesk.ts';
 import { HallServer } from '../HallServer.ts';
+import { MahjongDesk } from './MahjongDesk.ts';
+import { plainGame } from './MahjongGame.ts';
+import { shuffled } from './Wall.ts';
 
 test.each([
   ['can choose their next tiles and see the other hands in a hall on their own machine', false],
@@ -38,4 +43,21 @@ test('logs why a move is ignored, unless it only came too late', () => {
   expect(warningsAfter(number, [1, 2])).toContain(`seat 0 wasn't offered move ${code} with tiles [1,2]`);
   expect(warningsAfter(number)).toBe('');
   expect(warningsAfter(number)).toBe('');
+});
+
+test('a player who was dealt a ready hand learns at once what it waits for, even if another player begins', () => {
+  const time = setClock(new VirtualClock());
+  const desk = localDesk({ gameId: 1066 });
+  const draws = { 0: tileValues('123456789万 345条 5筒') };
+  const game = new MahjongDesk(
+    desk,
+    { rules: plainGame, messages: common },
+    { tiles: shuffled(PLAIN_VALUES), draws, banker: 1 },
+  );
+  const sent = vi.spyOn(game, 'sendTo');
+  while (!game.hand.hasBegun) time.advance(100);
+  desk.stop();
+
+  const message = expect.objectContaining({ tingArr: [expect.objectContaining({ chuPai: 0 })] });
+  expect(sent).toHaveBeenCalledWith(0, common.OPT_TINGDATA, message);
 });

@@ -204,6 +204,8 @@ export class MahjongDesk implements DeskGame {
     this.sendMessages(this.game.startMessages?.(this.hand) ?? []);
     this.announceFirstTurn();
     this.hand.begin();
+    // The banker is asked for a move. The others learn here what their hand waits for, in case it is ready.
+    for (const seat of this.seats) if (seat !== this.hand.banker) this.sendReadyOptions(seat);
     this.continueHand();
   }
 
