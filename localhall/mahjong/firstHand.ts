@@ -7,18 +7,17 @@ import type { Choice, Hand } from './Hand.ts';
 import { TABLE, type Wall } from './Wall.ts';
 
 /**
- * How many hands the player has begun outside friend rooms, by game id. Only games with prearranged first hands are
- * counted.
+ * How many hands the player has begun in coin rooms, by game id. Only games with prearranged first hands are counted.
  */
 const begunHandsOf = (player: Player) => playerData(player, 'firstHands', (): Record<number, number> => ({}));
 
 /**
  * Counts a hand for a player who plays against bots. Returns how many hands of this game they had begun before, or null
- * in friend rooms and against other players, where an arranged hand would be unfair.
+ * in friend rooms, in tournaments and against other players, where an arranged hand would be unfair.
  */
-export function countBegunHand({ plan, people }: Desk): number | null {
+export function countBegunHand({ plan, people, isTournament }: Desk): number | null {
   const [player, ...others] = people;
-  if (!player || others.length || plan.areFriends) return null;
+  if (!player || others.length || plan.areFriends || isTournament) return null;
   const begun = begunHandsOf(player);
   const count = begun[plan.gameId] ?? 0;
   begun[plan.gameId] = count + 1;
@@ -26,8 +25,8 @@ export function countBegunHand({ plan, people }: Desk): number | null {
 }
 
 /**
- * Returns the wall for the next arranged hand of a player who is new to a game, or null in friend rooms, against other
- * players, and after the last of `hands`. The player is the banker. Each hand consists of these texts:
+ * Returns the wall for the next arranged hand of a player who is new to a game. Returns null where `countBegunHand` does,
+ * and after the last of `hands`. The player is the banker. Each hand consists of these texts:
  * - for each seat, starting with the player: the tiles that it is dealt, then those that it draws ("?" is a random
  * tile)
  * - the tiles turned up for everybody
