@@ -12,6 +12,7 @@ import { hub } from '../../hub.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { formatAmount } from '../../table/coins/amounts.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { DRAWN, FOREST, SUMMONED } from './cards.ts';
 import { flhsData } from './flhsData.ts';
 import { messages } from './messages.ts';
 
@@ -91,19 +92,31 @@ test('a player can summon three element cards per hand, the first of them for fr
     data()
       .seatMarks(other)
       .badges!.map(({ words }) => words);
-  table.receiveMessage(messages.CARDS_RECEIVED, {
-    elementCardType: 1,
-    elementCardPai: 0,
-    playerArr: globalData.deskPlayers.map(({ site }) => {
-      if (site === other) return { finalTimes: [0, 1, 0, 1], changeTimes: [0, 1, 0, 0] };
-      return { finalTimes: data().cardCountsOf(site), changeTimes: [0, 0, 0, 0] };
-    }),
-    free_getSkillCount: 0,
-  });
+  const sendOthersCard = (elementCardType: number, finalTimes: number[], changeTimes: number[]) =>
+    table.receiveMessage(messages.CARDS_RECEIVED, {
+      elementCardType,
+      elementCardPai: 0,
+      playerArr: globalData.deskPlayers.map(({ site }) => {
+        if (site === other) return { finalTimes, changeTimes };
+        return { finalTimes: data().cardCountsOf(site), changeTimes: [0, 0, 0, 0] };
+      }),
+      free_getSkillCount: 0,
+    });
+  sendOthersCard(DRAWN, [0, 1, 0, 1], [0, 1, 0, 0]);
   await client.time.pass(500);
   expect(shownCards()).toEqual(['3 1']);
   await client.time.pass(3000);
   expect(shownCards()).toEqual(['1 1', '3 1']);
+
+  // A summoned card is shown at once, even before an earlier message that has to wait for a payment.
+  table.receiveMessage(Hall.coinsPaid.id, { players, extradata: '', is_over: 0 });
+  table.receiveMessage(messages.CARDS_USED, {
+    site: other,
+    playerArr: [0, 0, 0, 1].map((finalTimes, kind) => ({ changeTimes: Number(kind === FOREST), finalTimes })),
+  });
+  sendOthersCard(SUMMONED, [1, 0, 0, 1], [1, 0, 0, 0]);
+  await client.time.pass(10_000);
+  expect(shownCards()).toEqual(['0 1', '3 1']);
 
   // The next hand may have other players, so all cards are cleared.
   const badges = () => [0, 1, 2, 3].flatMap((site) => data().seatMarks(site).badges);

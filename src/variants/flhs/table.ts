@@ -142,9 +142,10 @@ async function showUsedCards(
   { site, playerArr: changesByKind }: MessageOf<typeof messages.CARDS_USED>,
 ): Promise<void> {
   const { cards, shownCards } = dataOf(client);
-  // If the hand has already ended, all cards have been removed.
-  const areCardsDealt = cards.length > 0;
-  if (areCardsDealt) shownCards[site] = changesByKind.map(({ finalTimes }) => finalTimes);
+  // The player may already have summoned another card, which this message doesn't contain. If the hand has already ended,
+  // all cards have been removed.
+  const currentCards = cards[site];
+  if (currentCards) shownCards[site] = [...currentCards];
   updateCards();
 
   const usedKinds = CARD_KINDS.filter((kind) => (changesByKind[kind]?.changeTimes ?? 0) > 0);
