@@ -1,7 +1,8 @@
 import { addMeld } from '../../table/board/changes.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import { currentOptions } from '../../table/client/roomOf.ts';
 import { defineSteps, type Step } from '../../table/client/steps.ts';
 import { showMeld } from '../../table/client/turns.ts';
 import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
@@ -24,6 +25,14 @@ class tianjmjHuSound extends MjSoundBase {
 }
 
 export class tianjinData extends mjDataBase {
+  /** In friend rooms, the banker or the other players may not be asked for a raise. They then have no badge for it. */
+  override seatMarks(seat: Seat): SeatMarks {
+    // These two options are the same in all games of this region.
+    const { asksBanker, asksOthers } = currentOptions(4024);
+    const isAsked = (seat === this.currZhuangSite ? asksBanker : asksOthers) !== 0;
+    return isAsked ? super.seatMarks(seat) : {};
+  }
+
   /** Returns the names of what has multiplied a player's win in addition to its patterns. */
   protected winMultipliers(_seat: Seat): string[] {
     return [];

@@ -216,6 +216,9 @@ test('the banker of a friend room sees a waiting message while the other players
   await expectToWait();
   for (const seat of [0, 1, 2, 3]) desk().sharedQuestion?.submit(seat, 1);
   await client.until('the deal', () => !hub.uiManager.getUIVisible('UiGameLazhuang') && data().board.wall > 0);
+  // In this room, the banker isn't asked for a raise.
+  const badgeCounts = data().board.seats.map((_, seat) => badgesOf(seat)?.length ?? 0);
+  expect(badgeCounts).toEqual([1, 1, 1, 1].with(globalData.mySite, 0));
   await endRoom(client, room);
   expect(problems).toEqual([]);
 });
