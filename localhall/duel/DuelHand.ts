@@ -9,12 +9,11 @@ import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 import { duelChanges } from '../../src/variants/duel/changes.ts';
 import { messages } from '../../src/variants/duel/messages.ts';
 import { chooseDiscard } from '../mahjong/ComputerPlayer.ts';
-import { type Choice, Hand, kongChoice } from '../mahjong/Hand.ts';
+import { type Choice, Hand } from '../mahjong/Hand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
 import { fansOf } from './fans.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_BUHUA, OPT_BUHUA_DUO, OPT_BAOTING, OPT_JIABEI } = Opt_Enum_MJ;
-const { OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 
 /** The first of the eight flowers; the others follow it. */
 export const FLOWER = 46;
@@ -119,28 +118,7 @@ export class DuelHand extends Hand {
 
     super.offerOwnMoves();
     const choices = this.openChoices.get(turn)!;
-    const kongs = this.isHandFixed(turn) ? this.kongsWithDrawnTile(turn) : [];
-    this.openChoices.set(turn, [...this.withDoubling(turn, choices), ...kongs, ...this.declarations(turn)]);
-  }
-
-  /** The kong that players who have declared a ready hand can form with the tile that they have just drawn. */
-  private kongsWithDrawnTile(seat: Seat): Choice[] {
-    const { drawn, melds } = this.board.seats[seat]!;
-    const drawnValue = drawn[0]?.value;
-    if (!drawnValue || !this.tilesLeft) return [];
-
-    const isPungMelded = melds.some(({ code, tiles }) => code === OPT_PENG && tiles[0]!.value === drawnValue);
-    if (isPungMelded) return [kongChoice(OPT_BGANG, drawnValue)];
-
-    const waitingHand = withoutTile(this.valuesOf(seat), drawnValue);
-    return this.keepsWaits(seat, waitingHand, drawnValue) ? [kongChoice(OPT_AGANG, drawnValue)] : [];
-  }
-
-  /** Whether a ready hand has three of this tile, and waits for the same tiles without them. */
-  private keepsWaits(seat: Seat, waitingHand: readonly number[], value: number): boolean {
-    const otherTiles = waitingHand.filter((other) => other !== value);
-    if (waitingHand.length - otherTiles.length !== 3) return false;
-    return this.waitsOf(seat, otherTiles).join() === this.waitsOf(seat, waitingHand).join();
+    this.openChoices.set(turn, [...this.withDoubling(turn, choices), ...this.declarations(turn)]);
   }
 
   private declarations(seat: Seat): Choice[] {
@@ -221,10 +199,7 @@ export class DuelHand extends Hand {
   // ---- claims
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
-    const claims = this.withDoubling(seat, super.claimsOf(seat, value, isKong));
-    const mayFormKong = this.isHandFixed(seat) && !isKong && this.tilesLeft > 0;
-    const isKongPossible = mayFormKong && this.keepsWaits(seat, this.valuesOf(seat), value);
-    return isKongPossible ? [...claims, kongChoice(OPT_MGANG, value)] : claims;
+    return this.withDoubling(seat, super.claimsOf(seat, value, isKong));
   }
 
   protected override handleClaim(seat: Seat, choice: Choice): void {

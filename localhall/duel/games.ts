@@ -79,7 +79,7 @@ function restoreMessages(hand: DuelHand, viewer: number): OutgoingMessage[] {
 }
 
 const errenmj: MahjongGame<DuelHand> = {
-  rules: { chow: true, winOnDiscard: true, undrawnTiles: 0, values: VALUES },
+  rules: { chow: true, winOnDiscard: true, undrawnTiles: 0, values: VALUES, kongsAfterDeclaring: true },
   messages,
   requests,
   handClass: DuelHand,

@@ -13,7 +13,7 @@ const wildMessages = (wild: readonly number[]): OutgoingMessage[] =>
   wild.length ? [outgoing(messages.WILD_TILES, { LaiZiInfo: wild.map((PaiVal) => ({ PaiVal, flag: 1 })) })] : [];
 
 const guiyang: MahjongGame<GuiyangHand> = {
-  rules: { chow: false, winOnDiscard: true, undrawnTiles: 1, values: SUITED_VALUES },
+  rules: { chow: false, winOnDiscard: true, undrawnTiles: 1, values: SUITED_VALUES, kongsAfterDeclaring: true },
   messages,
   handClass: GuiyangHand,
   tiles: () => shuffled(SUITED_VALUES),

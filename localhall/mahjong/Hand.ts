@@ -54,6 +54,8 @@ export interface HandRules {
   wildDiscardBinds?: boolean;
   /** Whether a wild tile can be the fourth tile of a kong in the player's own turn. */
   wildKongs?: boolean;
+  /** Whether players who have declared a ready hand can still form kongs that don't change what they wait for. */
+  kongsAfterDeclaring?: boolean;
 }
 
 /** The outcome of a hand. `winner` is null if nobody has won. */
@@ -329,8 +331,25 @@ export class Hand {
 
   private ownKongs(): Choice[] {
     const canDrawReplacement = this.tilesLeft > this.rules.undrawnTiles;
-    if (!this.hasDrawn || !canDrawReplacement || this.isHandFixed(this.turn)) return [];
+    if (!this.hasDrawn || !canDrawReplacement) return [];
 
+    const kongs = this.kongsInHand();
+    if (!this.isHandFixed(this.turn)) return kongs;
+
+    const drawnValue = this.board.seats[this.turn]!.drawn[0]!.value;
+    const waitingHand = withoutTile(this.valuesOf(this.turn), drawnValue);
+    const kong = kongs.find(({ tiles }) => tiles[0] === drawnValue);
+    return kong && this.keepsDeclaredWaits(this.turn, waitingHand, drawnValue) ? [kong] : [];
+  }
+
+  /** Whether the player has declared a ready hand that waits for the same tiles after a kong of this value. */
+  private keepsDeclaredWaits(seat: Seat, waitingHand: readonly number[], value: number): boolean {
+    if (!this.rules.kongsAfterDeclaring || !hasDeclared(this.board.seats[seat]!)) return false;
+    const otherTiles = waitingHand.filter((other) => other !== value);
+    return this.waitsOf(seat, otherTiles).join() === this.waitsOf(seat, waitingHand).join();
+  }
+
+  private kongsInHand(): Choice[] {
     const seat = this.board.seats[this.turn]!;
     const values = sortHand(handOf(seat)).map(({ value }) => value);
 
@@ -443,10 +462,15 @@ export class Hand {
     if (isKong) return wins;
 
     const isWallEmpty = this.tilesLeft <= this.rules.undrawnTiles;
-    if (isWallEmpty || this.isHandFixed(seat)) return wins;
+    if (isWallEmpty) return wins;
 
     const equalCount = countOf(hand, value);
     const kongs = equalCount >= 3 ? [kongChoice(OPT_MGANG, value)] : [];
+    if (this.isHandFixed(seat)) {
+      const keepsWaits = kongs.length > 0 && this.keepsDeclaredWaits(seat, hand, value);
+      return keepsWaits ? [...wins, ...kongs] : wins;
+    }
+
     const pungs = equalCount >= 2 ? [{ code: OPT_PENG, tiles: [value, value, value] }] : [];
 
     return [...wins, ...kongs, ...pungs, ...this.chowsOf(seat, value)];
@@ -732,7 +756,7 @@ export class Hand {
 
 const countOf = (values: readonly number[], value: number): number => values.filter((other) => other === value).length;
 
-export const kongChoice = (code: number, value: number): Choice => ({ code, tiles: [value, value, value, value] });
+const kongChoice = (code: number, value: number): Choice => ({ code, tiles: [value, value, value, value] });
 
 /**
  * Whether two moves are the same. The order of the tiles matters: when a player reveals a ready hand, the first tile is

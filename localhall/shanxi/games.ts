@@ -13,7 +13,7 @@ import { winsMessage, withDiscarder } from '../mahjong/resultMessages.ts';
 const [RIGHT, LEFT] = ['147万 258筒 369条 东南西中 西 西', '258万 147筒 369条 东南北中 北 中'];
 
 export const kdd: MahjongGame = {
-  rules: { chow: false, winOnDiscard: true, undrawnTiles: 0, countsDragon: true },
+  rules: { chow: false, winOnDiscard: true, undrawnTiles: 0, countsDragon: true, kongsAfterDeclaring: true },
   messages,
   handClass: DeclaringHand,
   patternNames: { 七对: '七小对', 豪华七对: '豪华七小对' },

@@ -36,7 +36,7 @@ export const GAMES: Record<number, TianjinGame> = {
     ],
   }),
   1080: tianjin(tg, {
-    rules: { declares: true },
+    rules: { declares: true, kongsAfterDeclaring: true },
     // In the arranged first hand, the player can lay down the three dragons together, and then declare a ready hand.
     // The next tile drawn is discarded automatically, and the one after it wins. The opposite player lays down the four
     // winds and declares a ready hand, too.

@@ -1,7 +1,7 @@
 import type { Hand } from '../../localhall/mahjong/Hand.ts';
 import { readyOptions } from '../../localhall/mahjong/readyOptions.ts';
 import { sum } from '../../src/core/tools/sum.ts';
-import { isGivenUp } from '../../src/table/board/Board.ts';
+import { hasDeclared, isGivenUp } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ as Code } from '../../src/table/protocol/codes.ts';
 import { ascending, markedValues, ordinaryTiles } from './KnownSeat.ts';
 import { difference } from './looks.ts';
@@ -17,20 +17,29 @@ export function differencesInHandTiles(hand: Hand, seat: number): string[] {
 
   const ownTiles = tilePictures().filter(({ isOwn, value }) => isOwn && ordinaryTiles([value]).length > 0);
   const hasGivenUpSuit = hand.board.seats[seat]!.givenUpSuit > 0;
+  const isHandFixed = hasDeclared(hand.board.seats[seat]!);
   // A player who can win or declare a ready hand gets no advice about other discards.
-  const getsAdvice = !choices.some(({ code }) => code === Code.OPT_HU || code === Code.OPT_BAOTING);
+  const hasBetterMove = choices.some(({ code }) => code === Code.OPT_HU || code === Code.OPT_BAOTING);
+  const getsAdvice = !isHandFixed && !hasBetterMove;
 
   return [
-    ...(hasGivenUpSuit ? differencesInGivenUpSuit(ownTiles, hand, seat) : differencesInBarred(ownTiles, discards)),
+    ...(hasGivenUpSuit
+      ? differencesInGivenUpSuit(ownTiles, hand, seat)
+      : differencesInBarred(ownTiles, discards, isHandFixed)),
     ...(getsAdvice ? differencesInAdvice(ownTiles, hand, seat) : []),
   ];
 }
 
-/** Tiles that can't be discarded are dimmed or marked. */
-function differencesInBarred(ownTiles: readonly TilePicture[], discards: readonly number[]): string[] {
+/**
+ * Tiles that can't be discarded are dimmed or marked. If the player can only discard the tile that they have drawn
+ * (`isHandFixed`), this includes equal tiles in their hand.
+ */
+function differencesInBarred(ownTiles: readonly TilePicture[], discards: readonly number[], isHandFixed: boolean) {
   const isPlayable = ({ value }: TilePicture) => discards.includes(value);
   const looksBarred = ({ isDimmed, marks }: TilePicture) => isDimmed || marks.length > 0;
-  const dimmedByMistake = ownTiles.filter((tile) => isPlayable(tile) && tile.isDimmed);
+  const isEqualTileLit = ({ value }: TilePicture) => ownTiles.some((tile) => tile.value === value && !tile.isDimmed);
+  const dimmedTiles = ownTiles.filter((tile) => isPlayable(tile) && tile.isDimmed);
+  const dimmedByMistake = dimmedTiles.filter((tile) => !isHandFixed || !isEqualTileLit(tile));
   const litByMistake = ownTiles.filter((tile) => !isPlayable(tile) && !looksBarred(tile));
 
   return [
