@@ -61,7 +61,7 @@ test('a player who has discarded a tile no longer wins with the dealt hand, even
 });
 
 test('only a win with the very last tile of the wall is worth more for that', () => {
-  const winningTiles = Array(16).fill(tileValues('5万')[0]);
+  const winningTiles = Array(32).fill(tileValues('5万')[0]);
   const hand = new BattleHand(0, { tiles: winningTiles }, RULES, () => {});
   for (const seat of hand.board.seats) seat.hand = tiles('123456789条 46万 99筒');
   const namesOfRound = () => {
@@ -69,7 +69,7 @@ test('only a win with the very last tile of the wall is worth more for that', ()
     return hand.payments.splice(0).map(({ name }) => name.includes('海底捞月'));
   };
 
-  const others = Array(7).fill(false);
+  const others = Array(15).fill(false);
   expect(namesOfRound()).toEqual([...others, false]);
   expect(namesOfRound()).toEqual([...others, true]);
 });

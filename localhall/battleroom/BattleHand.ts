@@ -19,7 +19,7 @@ const { OPT_CHU_PAI, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
  * In the crazy hours, the last phase of a hand, players win automatically. They begin when `CRAZY_TILES` tiles are
  * left, or earlier if all players have won. `ROUND_TILES` tiles are drawn in each of their rounds.
  */
-const [CRAZY_TILES, ROUND_TILES] = [16, 8];
+const [CRAZY_TILES, ROUND_TILES] = [16, 16];
 
 /**
  * A blood battle in which winners play on until the crazy hours, the last phase of the hand. From then on, players no
