@@ -1,12 +1,6 @@
 import { ddzMsg, playMessage } from '../../src/cards/messages/ddzMsg.ts';
 import { type CardAnswer, readCardAnswer, requests } from '../../src/cards/messages/requests.ts';
-import {
-  autoAnswer,
-  type CardGame,
-  type PlayToBeat,
-  type Ranks,
-  type SentCard,
-} from '../../src/cards/rules/CardGame.ts';
+import { autoAnswer, type CardGame, type Ranks, type SentCard } from '../../src/cards/rules/CardGame.ts';
 import { type CardId, cardValue } from '../../src/cards/rules/cardIds.ts';
 import {
   checkOperBomb,
@@ -102,12 +96,6 @@ export abstract class CardDesk implements DeskGame {
   }
 
   protected abstract afterDeal(): void;
-  /** How bots choose their plays in this game, if it has a strategy of its own. */
-  protected readonly botStrategy?: (
-    hand: pokerCardRecord[],
-    last: PlayToBeat | null,
-    isFriend: boolean,
-  ) => pokerPlay | null;
   /** Called after each play, before the next player is asked. */
   protected abstract afterPlay(seat: number, code: number): void;
   protected abstract isFriend(seat: number, other: number): boolean;
@@ -182,6 +170,11 @@ export abstract class CardDesk implements DeskGame {
     this.applyPlay(this.choosePlay());
   }
 
+  /** Chooses the usual lead of a bot, or of a player who doesn't answer. */
+  protected chooseUsualLead(hand: pokerCardRecord[]): pokerPlay {
+    return chooseBotLead(this.game, hand);
+  }
+
   /** Chooses the play of a bot or of a player who doesn't answer. */
   private choosePlay(): pokerPlay | null {
     const { game, hands } = this;
@@ -190,14 +183,12 @@ export abstract class CardDesk implements DeskGame {
     const isBot = this.desk.isBot(turn);
     const isFriendWinning = !!last && this.isFriend(turn, last.site);
 
-    // Some games have strategies of their own.
-    const strategy = isBot ? this.botStrategy : game.chooseAutoPlay;
-    if (strategy) return strategy(hand, last, isFriendWinning);
+    if (!isBot && game.chooseAutoPlay) return game.chooseAutoPlay(hand, last);
 
     const isNearEnd = hands.some(({ length }) => length < FEW_CARDS);
     const usualPlay = last
       ? autoAnswer(game, hand, last, { sparesLast: isFriendWinning, keepsBombs: isBot && !isNearEnd })
-      : chooseBotLead(game, hand);
+      : this.chooseUsualLead(hand);
     const isFinishing = !!usualPlay && sizeOfPlay(usualPlay) === hand.length;
     if (isFinishing) return usualPlay;
 

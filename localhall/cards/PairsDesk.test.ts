@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest';
+import { idsOf } from '../../src/cards/rules/cardIds.ts';
+import { pokerHandType } from '../../src/cards/rules/patterns.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
-import { localDesk } from '../../testing/localDesk.ts';
+import { beginHand, localDesk } from '../../testing/localDesk.ts';
+import { Tricks } from './Tricks.ts';
 
 const time = setClock(new VirtualClock());
 
@@ -34,4 +37,15 @@ test.each([
     expect([one! + two!, one, two]).toEqual([0, three, four]);
     expect(Math.abs(one!)).toBeLessThanOrEqual(BEST_PLACES * maxMultiple);
   }
+});
+
+test('a bot beats its partner’s tile if the only tile of the next opponent might do so', () => {
+  const { game } = beginHand({ gameId: 4143 });
+  const hands = [[4, 5], [12, 15, 33], [14], [2, 3]].map((values) => idsOf(values));
+  game.hands = hands;
+  game.tricks = new Tricks(game.game, game.ranks, hands, 1);
+  game.tricks.last = { res: pokerHandType._1_0, num: 1, minpai: 11, site: 3 };
+
+  game.playForTurn();
+  expect(game.tricks.shown[1].cards[0].paiVal).toBe(15);
 });

@@ -1,8 +1,7 @@
 import { partnerOf } from '../../src/cards/guandan/places.ts';
 import type { CardAnswer } from '../../src/cards/messages/requests.ts';
-import { autoAnswer, type PlayToBeat } from '../../src/cards/rules/CardGame.ts';
 import { type CardId, cardValue, idsOf, without } from '../../src/cards/rules/cardIds.ts';
-import type { pokerCardRecord } from '../../src/cards/rules/patterns.ts';
+import type { pokerCardRecord, pokerPlay } from '../../src/cards/rules/patterns.ts';
 import { THINKING_TIMES } from '../../src/core/constants/thinkingTimes.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { ReadyState } from '../../src/table/protocol/codes.ts';
@@ -12,7 +11,7 @@ import type { Desk } from '../Desk.ts';
 import { countBegunHand } from '../mahjong/firstHand.ts';
 import { randomBelow } from '../random.ts';
 import { SharedQuestion } from '../SharedQuestion.ts';
-import { ANSWER_MARGIN, FEW_CARDS, type Send } from './CardDesk.ts';
+import { ANSWER_MARGIN, type Send } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
 import { PairsDesk } from './PairsDesk.ts';
 import { presetDeck } from './presetDeck.ts';
@@ -49,16 +48,6 @@ export class TileDesk extends PairsDesk {
   /** The seat that is asked whether its player wants to play alone against the others, or -1. */
   private askedSeat = -1;
   private readonly open = [false, false, false, false];
-
-  protected override readonly botStrategy = (
-    hand: pokerCardRecord[],
-    last: PlayToBeat | null,
-    isFriendWinning: boolean,
-  ) => {
-    if (!last) return tileGame.analyser.checkPokerHands(hand)[0] ?? chooseLead(hand);
-    const isNearEnd = this.hands.some(({ length }) => length < FEW_CARDS);
-    return autoAnswer(tileGame, hand, last, { sparesLast: isFriendWinning, keepsBombs: !isNearEnd });
-  };
 
   constructor(desk: Desk, deck = () => shuffledDeck(tileGame)) {
     super(desk, tileGame, messages, deck);
@@ -197,6 +186,10 @@ export class TileDesk extends PairsDesk {
   private mayShowHand(seat: number): boolean {
     const { last, playCounts } = this.tricks!;
     return !last && !playCounts[seat] && !this.open[seat];
+  }
+
+  protected override chooseUsualLead(hand: pokerCardRecord[]): pokerPlay {
+    return tileGame.analyser.checkPokerHands(hand)[0] ?? chooseLead(hand);
   }
 
   /** Bots with an excellent hand show it before they play. */
