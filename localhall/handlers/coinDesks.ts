@@ -41,6 +41,7 @@ const [MIN_BOT_COINS, MIN_BOT_BALANCE] = [20_000, 400];
 const POOR_BOTS_PER_THOUSAND: Record<number, number | undefined> = {
   4041: 100,
   4064: 100,
+  4119: 30,
   4123: 30,
   4146: 20,
   4150: 20,
