@@ -374,6 +374,23 @@ describe('entering a tournament', () => {
     expect(requested).toHaveBeenCalledOnce();
     expect(globalData).toMatchObject({ matchID: 9, entergame: { matchID: 9, rule: [0, 1], user_num: 4 } });
   });
+
+  test('a player who leaves the table during a reconnect isn’t taken back to it', async () => {
+    Object.assign(hub, { UiWaiting: { showWaiting: () => () => {} } });
+    Object.assign(hall.replies, {
+      getCurrentTournament: { ret: 1, match_id: MATCH },
+      getRunningTournament: () => {
+        scene = 'hall';
+        globalData.leaveRoom();
+        return { ret: 1, match };
+      },
+    });
+
+    const showScene = vi.spyOn(app, 'showScene');
+    await matchManager.matchReConnected({ match_entry_id: 1 });
+    await time.pass(500);
+    expect(showScene).not.toHaveBeenCalled();
+  });
 });
 
 describe('before a tournament', () => {

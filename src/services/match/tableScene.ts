@@ -119,6 +119,8 @@ function returnToTable(record: MatchRecord, matchId: number): void {
 async function backMatch(record: MatchRecord, matchId: number): Promise<void> {
   setMatch(record, matchId);
   const instance = await getExampleMathcInfo(matchId);
+  // The player may have left the table while the client was waiting.
+  if (globalData.matchID !== matchId) return;
   if (instance) globalData.store({ cur_lunci: instance.match.cur_turn });
 
   if (isTableShown(getGameID(record))) {
