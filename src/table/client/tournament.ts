@@ -61,9 +61,12 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   showForm('MatchGameInfoDialog', game_id);
   hideWindows('MatchStartAndEndDialog', 'MatchGameWaitingDialog');
 
+  // If the connection has dropped again, the next login calls this function again. Between two rounds, the player may
+  // also have left the table.
+  const isCurrent = () => isOnline() && globalData.gameClient === client;
+
   const currentDesk = await hub.matchService.reconnectGetMatchState();
-  // If the connection has dropped again, the next login calls this function again.
-  if (!isOnline()) return;
+  if (!isCurrent()) return;
 
   const isPlaying = !!currentDesk?.desk_id;
   if (isPlaying) {
@@ -79,7 +82,7 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
 
   const instance = await retryUntilReply(() => hub.matchService.getMatchExampleInfoByMatchID(globalData.matchID, 0));
-  if (!isOnline()) return;
+  if (!isCurrent()) return;
 
   // If the tournament's data can't be loaded, the player returns to the list of tournaments.
   if (!instance) {
