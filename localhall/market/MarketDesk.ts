@@ -93,7 +93,7 @@ const newPlayer = (seat: number): MarketPlayer => ({
 /** A player's result in one round. */
 interface RoundResult {
   player: MarketPlayer;
-  /** Name of the player's winning hand; empty if they have none. */
+  /** What the player's winning hand consists of, as in "平胡 宝牌×2"; empty if they have none. */
   handName: string;
   points: number;
   /** Coins won, or below 0 if they were lost. */
@@ -255,7 +255,7 @@ export class MarketDesk implements DeskGame {
     const rankedPoints = this.players.map((player) => (this.coinsOf(player) > 0 ? points[player.seat]! : -1));
     return this.players.map((player) => ({
       player,
-      handName: worths[player.seat]?.name ?? '',
+      handName: worths[player.seat]?.causes.join(' ') ?? '',
       points: points[player.seat]!,
       payment: payments[player.seat]!,
       rank: 1 + rankedPoints.filter((otherPoints) => otherPoints > rankedPoints[player.seat]!).length,

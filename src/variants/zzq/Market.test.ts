@@ -41,7 +41,7 @@ test('merging four equal tiles into one makes room in the hand, and a marked til
   expect(applyMove(market, { act: MOVE_CODE.take, optPai: white, optIdx: 1 }, prices)).toBe(true);
 
   const worth = worthOf(market.hand);
-  expect(worth).toMatchObject({ canWin: true, more: 2 });
+  expect(worth).toMatchObject({ canWin: true, more: 2, causes: ['平胡', '合成×2', '宝牌×2'] });
   expect(totalMultiple(worth)).toBe(2 * worth.times);
 });
 

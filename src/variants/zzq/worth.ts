@@ -4,10 +4,12 @@ import { isWin, missingToWin, withoutTile } from '../../table/rules/hand.ts';
 import { kindsOf } from '../../table/rules/kinds.ts';
 import { handCapacity, MARKED, type MarketTile, MERGED } from './Market.ts';
 
-/** What a hand is worth. If the hand can't win, the name is empty and all numbers are 0. */
+/** What a hand is worth. If the hand can't win, the texts are empty and all numbers are 0. */
 interface Worth {
   /** Name of the most valuable pattern in the hand. */
   name: string;
+  /** Explains the value of the hand: all its patterns, and by how much merged and marked tiles multiply it. */
+  causes: readonly string[];
   /** The multiple that results from the patterns and kongs of the hand. */
   times: number;
   /** Additional factor for marked tiles: their number plus 1, or 0 if there are none. */
@@ -21,20 +23,25 @@ const mergedOf = (hand: readonly MarketTile[]) => hand.filter(({ flag }) => flag
 export function worthOf(hand: readonly MarketTile[]): Worth {
   const plainValues = plainOf(hand);
   const canWin = hand.length === handCapacity(hand) && isWin(plainValues);
-  if (!canWin) return { name: '', times: 0, more: 0, canWin };
+  if (!canWin) return { name: '', causes: [], times: 0, more: 0, canWin };
 
   // A merged tile counts as a kong.
   const kongs = mergedOf(hand).map((value) => ({ code: Opt_Enum_MJ.OPT_AGANG, values: [value, value, value, value] }));
   const patterns = kindsOf({ hand: plainValues, melds: kongs });
 
   // Each kong doubles the multiple.
-  let times = 2 ** kongs.length;
+  const factorForKongs = 2 ** kongs.length;
+  let times = factorForKongs;
   for (const pattern of patterns) times *= pattern.times;
 
   const markedCount = hand.filter(({ flag }) => flag === MARKED).length;
   const more = markedCount > 0 ? markedCount + 1 : 0;
 
-  return { name: patterns[0]!.name, times, more, canWin };
+  const causes = patterns.map(({ name }) => name);
+  if (kongs.length) causes.push(`合成×${factorForKongs}`);
+  if (more) causes.push(`宝牌×${more}`);
+
+  return { name: patterns[0]!.name, causes, times, more, canWin };
 }
 export const totalMultiple = ({ times, more }: Worth): number => times * Math.max(1, more);
 
