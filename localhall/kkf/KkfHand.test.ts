@@ -1,15 +1,18 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { parseSharedWin } from '../../src/hall/company/anchors/clubs/sharedWin.ts';
 import { COVERED_FLAG } from '../../src/table/board/Board.ts';
 import { tileName, tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { ReplayOper } from '../../src/table/replay/replayFile.ts';
 import { SKIN, WILD } from '../../src/variants/kkf/layingAside.ts';
 import { kkf } from '../../src/variants/kkf/messages.ts';
+import { beginHand } from '../../testing/localDesk.ts';
 import { chooseMove } from '../mahjong/ComputerPlayer.ts';
 import { plainGame } from '../mahjong/MahjongGame.ts';
 import { KkfHand } from './KkfHand.ts';
-import type { KkfRules } from './SkinHand.ts';
+import { DoublingReason, type KkfRules } from './SkinHand.ts';
 import { greatHandMessages } from './worth.ts';
 
 const { OPT_CHU_PAI, OPT_PENG } = Opt_Enum_MJ;
@@ -117,4 +120,14 @@ test('a great hand that a streamer can share includes the winning tile, and show
   const { tiles: sharedTiles } = parseSharedWin(JSON.stringify(greatHand![1]));
   const texts = sharedTiles.map((tile) => (tile?.paiflg === COVERED_FLAG ? '?' : tile && tileName(tile.paiVal)));
   expect(texts.join(' ')).toBe('? ? ? 1万  2万 2万 2万 3万 3万 3万 4万 4万 4万 北 北');
+});
+
+test.each([4118, 4120])('the replay of a hand in game %s also shows why every win counts double', (gameId) => {
+  const time = setClock(new VirtualClock());
+  const { game } = beginHand({ gameId });
+  vi.spyOn(game.hand, 'findDoublingReason').mockReturnValue(DoublingReason.wind);
+  while (!game.hand.hasBegun) time.advance(100);
+
+  const notices = game.record.steps.filter(({ operCode }: ReplayOper) => operCode === kkf.PAYER_NOTICE);
+  expect(notices).toHaveLength(1);
 });

@@ -105,6 +105,8 @@ const game: MahjongGame<KkfHand> = {
   handClass: KkfHand,
   firstHands: FIRST_HANDS,
   hasQuietStart: true,
+  // Otherwise, a replay wouldn't show why every win in the hand counts double.
+  recordedMessages: [kkf.PAYER_NOTICE],
   startMessages,
   restoreMessages,
   winMessages: (hand, texts): OutgoingMessage[] => [
