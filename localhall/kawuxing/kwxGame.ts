@@ -4,6 +4,7 @@ import { DRAWN_FLAG } from '../../src/variants/kawuxing/changes.ts';
 import { plain } from '../../src/variants/kawuxing/messages.ts';
 import type { Hand } from '../mahjong/Hand.ts';
 import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
+import { withDiscarder } from '../mahjong/resultMessages.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { type KwxGame, visibleTiles } from './KwxDesk.ts';
 import { isHorseHit, KwxHand, type KwxRules } from './KwxHand.ts';
@@ -79,7 +80,7 @@ function restoreMessages(hand: KwxHand, viewer: Seat, waitFields: KwxGame['waitF
 
 function winMessages(hand: KwxHand, texts: string[]): OutgoingMessage[] {
   const { raises, shown, outcome, paysForAll, isCounted, totalDoublings } = hand;
-  const playArr = texts.map((text, site) => {
+  const playArr = withDiscarder(hand, texts).map((text, site) => {
     const [txt_1, txt_2] = text.split(':');
     return { site, piao: raises[site] ?? 0, txt_1, txt_2 };
   });

@@ -76,8 +76,8 @@ function storeResults({ data }: Client, results: MessageOf<typeof plain.HAND_REC
   data.results = results;
 
   const texts = results.playArr.map(({ site: pSite, txt_1: patterns, txt_2: value }) => {
-    // Only winners have patterns.
-    const strContent = patterns && [patterns, value].filter(Boolean).join(':');
+    // Players with a text before the colon are stored as winners, so keep the colon if there is only a value.
+    const strContent = value ? `${patterns}:${value}` : patterns;
     return { pSite, strContent };
   });
   storeWinnerTexts(data, texts);
