@@ -77,8 +77,8 @@ test('a tile from a refreshed shop goes to its box even if an earlier move wasn�
   expect([market.boxes[0], market.shop[0]!.value]).toEqual([newShop[0], 0]);
 });
 
-test('a hand is named after its most valuable pattern', () => {
-  expect(worthOf(tiles('111222333444条 99条')).name).toBe('清一色');
+test('a hand is named after all its patterns, the most valuable first', () => {
+  expect(worthOf(tiles('111222333444条 99条')).name).toBe('清一色 对对胡');
 });
 
 test('a kong is sold for the price of four tiles', () => {

@@ -89,7 +89,7 @@ test('in their first game, the player can merge four equal tiles into one and co
   client().move({ act: MOVE_CODE.buy, optPai: red, optIdx: 0, optIdx1: 0 });
   client().move({ act: MOVE_CODE.take, optPai: red, optIdx: 0 });
   await world.until('the win', () => board.worth?.canHu, 5);
-  expect(board.worth).toMatchObject({ huName: '平胡', score_1: 2 });
+  expect(board.worth).toMatchObject({ huName: '平胡 合成×2', score_1: 2 });
   expect(world.problems).toEqual([]);
 });
 

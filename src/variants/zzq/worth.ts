@@ -6,9 +6,9 @@ import { handCapacity, MARKED, type MarketTile, MERGED } from './Market.ts';
 
 /** What a hand is worth. If the hand can't win, the texts are empty and all numbers are 0. */
 interface Worth {
-  /** Name of the most valuable pattern in the hand. */
+  /** Explains `times`: the patterns in the hand, the most valuable first, and by how much merged tiles multiply it. */
   name: string;
-  /** Explains the value of the hand: all its patterns, and by how much merged and marked tiles multiply it. */
+  /** Explains the whole value of the hand: what `name` contains, and by how much marked tiles multiply it. */
   causes: readonly string[];
   /** The multiple that results from the patterns and kongs of the hand. */
   times: number;
@@ -37,11 +37,11 @@ export function worthOf(hand: readonly MarketTile[]): Worth {
   const markedCount = hand.filter(({ flag }) => flag === MARKED).length;
   const more = markedCount > 0 ? markedCount + 1 : 0;
 
-  const causes = patterns.map(({ name }) => name);
-  if (kongs.length) causes.push(`合成×${factorForKongs}`);
-  if (more) causes.push(`宝牌×${more}`);
+  const names = patterns.map(({ name }) => name);
+  if (kongs.length) names.push(`合成×${factorForKongs}`);
+  const causes = more ? [...names, `宝牌×${more}`] : names;
 
-  return { name: patterns[0]!.name, causes, times, more, canWin };
+  return { name: names.join(' '), causes, times, more, canWin };
 }
 export const totalMultiple = ({ times, more }: Worth): number => times * Math.max(1, more);
 

@@ -45,7 +45,7 @@ function showMarket(hand = OWN_HAND): zzqClient {
   const { board } = data;
   Object.assign(board, { round: 2, rounds: 6, endsAt: globalData.getServerTime() + 31_000 });
   Object.assign(board, { ready: [false, true, false, false], out: [false, false, false, true] });
-  Object.assign(board, { worth: { score: 4, huName: '混一色', canHu: 1, score_1: 2 }, advice: ADVICE });
+  Object.assign(board, { worth: { score: 2, huName: '平胡 合成×2', canHu: 1, score_1: 2 }, advice: ADVICE });
   Object.assign(board.market, {
     crystals: 7,
     shop: [...tiles('中 5筒 8万 西 8条'), ...tiles('白', MARKED)],
@@ -66,11 +66,11 @@ const ADVICE = {
   handInfos1: toSentTiles(tiles('123456789条 中中中 白白')),
   aGangInfos1: [],
   huName1: '混一色',
-  huBei1: 8,
+  huBei1: 2,
   handInfos2: toSentTiles(tiles('22335577条 99条 中中 白白')),
   aGangInfos2: [],
-  huName2: '七对',
-  huBei2: 4,
+  huName2: '七对 混一色',
+  huBei2: 8,
   haveTuiJian: 1,
 };
 

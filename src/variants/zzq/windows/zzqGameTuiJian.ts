@@ -104,8 +104,9 @@ export class zzqGameTuiJian extends formOf(layout) {
   }
 }
 
-/** Returns what the rules say about the kind of hand with this name. */
+/** Returns what the rules say about a hand. Its name may consist of several patterns, as in "七对 混一色". */
 function descriptionOf(name: string, { demo }: RuleFile): string {
-  const entries = entriesOf(demo).filter(({ title }) => title === name);
+  const patterns: readonly (string | undefined)[] = name.split(' ');
+  const entries = entriesOf(demo).filter(({ title }) => patterns.includes(title));
   return entries.map(({ des }) => des ?? '').join('');
 }
