@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { MOVE } from '../../src/battleroom/net/moves.ts';
+import { AUTO_PLAY, MOVE } from '../../src/battleroom/net/moves.ts';
 import { battleServer } from '../../src/battleroom/net/schema.ts';
 import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
@@ -79,6 +79,26 @@ test('auto-play starts when a player misses a move, so that the others don’t w
   for (let second = 0; second < 300 && !autoPlayStates[0]; second++) await time.pass(1000);
   expect(autoPlayStates).toEqual([true, false, false, false]);
   desk.stop();
+});
+
+test('auto-play wins for the player, whose client would pass, and offers the win as soon as it is turned off', () => {
+  const { game } = beginHand(BATTLE_ROOM);
+  const write = vi.spyOn(game, 'write');
+  const offers = () => write.mock.calls.filter(([seat, name]) => seat === 0 && name === battleServer.S2c_Tip).length;
+  const setAutoPlay = (isentrust: number) =>
+    game.handleBattleMessage(0, { name: battleServer.C2s_Trusteeship_msg, message: { isentrust } });
+
+  game.hand.deal();
+  setAutoPlay(AUTO_PLAY.on);
+  game.hand.openChoices.set(0, [
+    { code: Opt_Enum_MJ.OPT_HU, tiles: tileValues('5万') },
+    { code: Opt_Enum_MJ.OPT_GUO, tiles: [] },
+  ]);
+  game.continueHand();
+  expect(offers()).toBe(0);
+
+  setAutoPlay(AUTO_PLAY.off);
+  expect(offers()).toBe(1);
 });
 
 test('the hand doesn’t go on if the last player leaves right after choosing a card', async () => {

@@ -1,6 +1,6 @@
 import { cardOf, convertSuit, faceOf } from '../../src/battleroom/net/cards.ts';
 import type { ReceivedMessage } from '../../src/battleroom/net/frames.ts';
-import { KONG_CODES, MOVE, MOVE_BY_CODE } from '../../src/battleroom/net/moves.ts';
+import { AUTO_PLAY, KONG_CODES, MOVE, MOVE_BY_CODE } from '../../src/battleroom/net/moves.ts';
 import {
   type BattleContent,
   type BattleDraft,
@@ -248,6 +248,11 @@ export class BattleDesk extends FlowDesk {
     this.sendWins();
     this.deadline = seconds() + CHOICE_SECONDS;
 
+    // The desk moves for players in auto-play. Their clients would pass up the first win on another player's discard, and
+    // discard the drawn tile whenever a kong is possible. After the first win, clients take every further win.
+    const isMovedByDesk = this.autoPlayStates[seat] && !this.hand.hasWon(seat);
+    if (isMovedByDesk) return;
+
     const choices = this.hand.openChoices.get(seat)!;
     const tip = tipsFor(seat, choices);
 
@@ -458,10 +463,16 @@ export class BattleDesk extends FlowDesk {
   // ---- messages from the players
 
   handleBattleMessage(seat: Seat, { name, message }: ReceivedMessage): void {
-    if (name === battleServer.C2s_Trusteeship_msg) this.setAutoPlay(seat, message.isentrust === 2);
+    if (name === battleServer.C2s_Trusteeship_msg) this.handleAutoPlay(seat, message.isentrust === AUTO_PLAY.on);
     else if (name === battleServer.C2s_Exchange_card) this.exchange.submit(seat, message.cards.map(faceOf));
     else if (name === battleServer.C2s_Select_lack) this.submitSuit(seat, convertSuit(message.lack));
     else if (name === battleServer.C2s_Action) this.handleAction(seat, message);
+  }
+
+  private handleAutoPlay(seat: Seat, isOn: boolean): void {
+    this.setAutoPlay(seat, isOn);
+    // During auto-play, the player wasn't offered their possible moves.
+    if (!isOn && this.hand.openChoices.has(seat)) this.sendOffer(seat);
   }
 
   private handleAction(seat: Seat, { op, actioncard }: BattleContent<'C2s_Action'>): void {

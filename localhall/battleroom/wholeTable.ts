@@ -29,7 +29,8 @@ export function wholeTable(context: DeskContext, viewer: Seat, state: TableState
   const mustDiscard = state === STATES.play && !claimCode;
   const currentSeat = claimCode ? lastMove.pSite : turn;
 
-  const viewersChoices = hand.hasWon(viewer) ? undefined : hand.openChoices.get(viewer);
+  const isMovedByDesk = hand.hasWon(viewer) || autoPlayStates[viewer];
+  const viewersChoices = isMovedByDesk ? undefined : hand.openChoices.get(viewer);
 
   return {
     room_info: { gameType },
