@@ -100,6 +100,13 @@ function showHou({ gameDesk, board }: CardClient, { site, con }: MessageOf<typeo
   gameDesk.effects.showWord('tiles/call-hou', [x, y + height], 1, [231, 110]);
 }
 
+/** Announces that another player has revealed their hand. The player's own hand is announced when they tap the button. */
+function announceRevealedHand({ board }: CardClient, { pSite, paiArr }: MessageOf<typeof messages.SHOWN_HAND>): void {
+  // After a reconnect, the server sends revealed hands again. These have fewer tiles once their players have played.
+  const isNew = paiArr.length === tileGame.deal;
+  if (isNew && pSite !== board.own) playVoice(pSite, 'eff_brightcard');
+}
+
 /** Raises the player's wild tiles for a moment. */
 function showWild(client: CardClient): void {
   const ownCards = client.board.seats[client.board.own]?.cards ?? [];
@@ -161,7 +168,7 @@ export const tileSteps: CardSteps = defineCardSteps(messages, {
   TILES_CHOSEN: { change: recordChoice },
   PLAYER_FINISHED: { change: setPlace },
   NEW_HAND: { change: replaceHand },
-  SHOWN_HAND: { change: revealHand },
+  SHOWN_HAND: { change: revealHand, play: announceRevealedHand },
   PLAY_ALONE_REFUSED: { change: refuseHou },
   TILE_COUNTS: { change: updateCounter },
   OPT_DAOPAI: {
