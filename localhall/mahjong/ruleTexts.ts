@@ -1,4 +1,4 @@
-import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
+import type { RuleEntry, RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
 import { buyTiles } from './BuyTilesRules.ts';
 import {
   bloodCap,
@@ -25,10 +25,15 @@ const wild = (name: string) =>
 const plain = example('平胡 1倍', 1, '四组顺子或刻子，加一对将牌。', '123条 456条 345万 678万 55条');
 
 /**
- * The rules that all blood battles share. They differ in the exchange, in what happens to winners, and in whether friends
- * can choose another payout cap.
+ * The rules that all blood battles share. They differ in the exchange, in what happens to winners, and in what friends
+ * can choose.
  */
-const blood = (name: string, exchange: string, [title, winners]: [string, string], friendsCap = ''): RuleFile => ({
+const blood = (
+  name: string,
+  exchange: string,
+  [title, winners]: [string, string],
+  ...friendsChoices: RuleEntry[]
+): RuleFile => ({
   name,
   rule: {
     info: [
@@ -40,8 +45,9 @@ const blood = (name: string, exchange: string, [title, winners]: [string, string
       text(title, winners),
       readyCheck,
       ...suitBattle,
-      text('自摸与封顶', `${bloodCap}${friendsCap}`),
+      text('自摸与封顶', bloodCap),
       outOfCoins,
+      ...friendsChoices,
     ],
   },
   demo: {
@@ -80,7 +86,14 @@ export const ruleTexts: Record<string, RuleFile> = {
     '血战到底',
     '开局前每人选出任意三张牌，与其他玩家交换。',
     ['血战', '一家胡牌后牌局继续，胡牌的玩家不再摸牌，直到三家胡牌或牌墙摸完。'],
-    '好友房的呼叫转移、自摸和封顶以创建房间时的选择为准。',
+    text(
+      '好友房',
+      '自摸、封顶、换三张、呼叫转移和番型以创建房间时的选择为准。“自摸加底”：自摸不翻番，多赢一份底分。“点杠花（点炮）”：杠了别人打出的牌，再摸牌胡，只由放杠者付。',
+    ),
+    text(
+      '好友房的番型',
+      '幺九：每组牌和将牌都有一或九，四倍。将对：对对胡全是二、五、八，再乘四倍。门清：没有碰和明杠，二倍。中张：没有一和九，二倍。天地胡：第一次摸牌就胡，十六倍。',
+    ),
   ),
   rule_4064: blood('血流成河', '开局前每人选出任意三张牌，与其他玩家交换，也可以不换。', [
     '血流',
