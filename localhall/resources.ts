@@ -4,7 +4,7 @@ import { ALL_TABLES_ADDRESS, TABLE_FILES } from '../src/core/config/tableFiles.t
 import type { LinkKeyword } from '../src/core/tools/navigation.ts';
 import type { WindowName } from '../src/ui/forms/Forms.ts';
 import { PACKAGES } from './packages.ts';
-import { ruleFiles } from './tables/ruleFiles.ts';
+import { friendsRuleFiles, ruleFiles } from './tables/ruleFiles.ts';
 import { tables } from './tables.ts';
 import { textFiles } from './texts.ts';
 
@@ -45,7 +45,7 @@ export function resourceFiles(): Resources {
     for (const fullPath of paths) tableTexts[fullPath] = text;
   }
 
-  const ruleTexts = mapValues(ruleFiles, (file) => JSON.stringify(file));
+  const ruleTexts = mapValues({ ...ruleFiles, ...friendsRuleFiles }, (file) => JSON.stringify(file));
   return {
     ab_config: addCombinedFiles(tableTexts),
     ab_rule: { word: BAD_WORDS.join(','), ...ruleTexts },

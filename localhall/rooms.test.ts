@@ -4,7 +4,7 @@ import { coinRoomRow } from './coinRoomRow.ts';
 import { gameInfo } from './tables/gameInfo.ts';
 import { gameList } from './tables/gameList.ts';
 import { gameRule } from './tables/gameRule.ts';
-import { ruleFiles } from './tables/ruleFiles.ts';
+import { friendsRuleFiles, ruleFiles } from './tables/ruleFiles.ts';
 import { systemUI } from './tables/systemUI.ts';
 import './tables.ts';
 
@@ -17,8 +17,10 @@ test('every game has a room without an upper coin limit', () => {
   expect(gameRule.rows.length).toBeGreaterThan(30);
 });
 
-test('every playable game has a rules text', () => {
-  const withoutRules = gameInfo.rows.filter(({ rule_url_new: url }) => !ruleFiles[`${url}`.replace('ab_rule://', '')]);
+test('every playable game has a rules text, also in friend rooms', () => {
+  const files = { ...ruleFiles, ...friendsRuleFiles };
+  const isMissing = (url: unknown) => !files[`${url}`.replace('ab_rule://', '')];
+  const withoutRules = gameInfo.rows.filter((row) => isMissing(row.rule_url_new) || isMissing(row.rule2_url));
   const playable = new Set(gameRule.rows.map(({ gameid }) => gameid));
   expect(withoutRules.filter(({ gameid }) => playable.has(gameid as number)).map(({ name }) => name)).toEqual([]);
 });

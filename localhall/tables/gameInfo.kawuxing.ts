@@ -1,9 +1,7 @@
 import type { TableRows } from '../resources.ts';
+import { rulesText } from './gameInfo.ts';
 
-const row = (gameid: number, name: string, file = gameid) => {
-  const rules = `ab_rule://rule_${file}`;
-  return { gameid, name, rule_url_new: rules, rule2_url: rules };
-};
+const row = (gameid: number, name: string, file = gameid) => ({ gameid, name, ...rulesText(file) });
 
 export const gameInfo: TableRows<'gameInfo'>['rows'] = [
   row(4066, '十堰卡五星'),

@@ -1,9 +1,9 @@
 import type { TableRows } from '../resources.ts';
 
-/** The columns with the address of a game's rules. */
+/** The columns with the addresses of a game's rules, in friend rooms and everywhere else. */
 export function rulesText(gameid: number) {
   const address = `ab_rule://rule_${gameid}`;
-  return { rule_url_new: address, rule2_url: address };
+  return { rule_url_new: address, rule2_url: `${address}_friends` };
 }
 
 /**
