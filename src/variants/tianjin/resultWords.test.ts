@@ -14,3 +14,15 @@ test.each([
 
   expect(expected.map((_, seat) => data.resultWords(seat))).toEqual(expected);
 });
+
+test('the settlement names the kongs for which a player was paid, even if nobody has won', () => {
+  const data = new tianjinData();
+  const fenArr = [0, 2, 1].map((count, flag) => ({ flag, count }));
+  data.currSuanfen302 = {
+    zhuangSite: 0,
+    playerNum: 1,
+    scoreArr: [{ pSite: 1, fennumber: 3, fenArr, strContent: '' }],
+    showtime: 0,
+  };
+  expect(data.resultWords(1)).toBe(':杠2次 铲');
+});

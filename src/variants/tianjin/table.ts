@@ -9,6 +9,7 @@ import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { common } from '../../table/protocol/common.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
+import { kongWords } from './kongWords.ts';
 import { WIN_CLIPS } from './winNames.ts';
 
 /** Announces all patterns of a winning hand in one phrase. */
@@ -50,8 +51,8 @@ export class tianjinData extends mjDataBase {
   }
 
   /**
-   * The settlement also names everything else that has multiplied the payments, because it covers the badges that show
-   * this during the hand. The raise comes last, because the multiple of the win doesn't include it.
+   * The settlement also names everything else that has changed the payments, because it covers the badges that show this
+   * during the hand. Raises and kongs come last, because the multiple of the win doesn't include them.
    */
   override resultWords(seat: Seat): string {
     const [patterns = '', multiple = ''] = (super.resultWords(seat) ?? '').split(':');
@@ -61,7 +62,8 @@ export class tianjinData extends mjDataBase {
     const { badges = [] } = this.hasRaiseCounted(seat) ? super.seatMarks(seat) : {};
     // A red badge says that the player hasn't raised the payments.
     const raises = badges.filter(({ color }) => color !== 'red').map(({ words }) => words);
-    return `${winWords}:${[multiple, ...raises].join(' ').trim()}`;
+    const kongs = kongWords(this.scoreOf(seat));
+    return `${winWords}:${[multiple, ...raises, ...kongs].join(' ').trim()}`;
   }
 }
 

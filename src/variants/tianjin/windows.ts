@@ -17,6 +17,7 @@ import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { kongWords } from './kongWords.ts';
 import { ALONE_LEVEL, levelName } from './levels.ts';
 import { STAKE_NAMES } from './stakeNames.ts';
 
@@ -115,15 +116,14 @@ function resultText(data: mjDataBase, site: Seat): string | undefined {
 
   const [patterns = '', multiple = ''] = score.strContent.split(':');
   // The other parts of the score are sent as a list of numbers, always in this order.
-  const [raise = -1, kongCount = 0, honours, isAlone, level] = score.fenArr.map(({ count }) => count);
+  const [raise = -1, , , isAlone, level] = score.fenArr.map(({ count }) => count);
   const isBanker = site === data.currZhuangSite;
   const raiseTexts = isBanker ? BANKER_TEXTS : RAISE_TEXTS;
 
   const parts = [
     patterns.trim(),
     raiseTexts[raise],
-    kongCount ? `杠${kongCount}次` : '',
-    honours ? '铲' : '',
+    ...kongWords(score),
     isAlone ? levelName(ALONE_LEVEL) : '',
     level ? levelName(level) : '',
   ];
