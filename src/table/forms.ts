@@ -29,8 +29,7 @@ registerForms('ui_game_base', {
   uigamezhuangselect: { layer: table + 3, showMask: false },
   uigameShowAiPai: { layer: table + 4, showMask: false },
   uihalllive: { layer: table + 5, showMask: false },
-  // Below the buttons of offered moves, which the player has to reach in time.
-  Mjchat: { layer: table + 2, showMask: false },
+  Mjchat: { layer: table + 5, showMask: false },
   uibfPause: { layer: table + 5, showMask: false },
   uigameuserinfoSimple: { layer: table + 5, showMask: false },
   uiGamediss: { isResult: true },

@@ -29,6 +29,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
 import { handOf, mayDiscard } from '../board/Board.ts';
 import { tileValues } from '../board/notation.ts';
@@ -718,8 +719,10 @@ test('a game for which the client has no table shows a message and leads back to
   await client.until('the hall', () => hub.scenceManager.isInHall());
 });
 
-test('the buttons for moves keep their places while they appear, so that a quick tap hits the right one', async () => {
+test('the buttons for moves close the chat window, and keep their places while they appear, so that a quick tap hits the right one', async () => {
   await sitDown(1011);
+  showForm('Mjchat');
+  await client.seen('Mjchat');
   const panel = await hub.uiManager.getUiFrmPromise('UiGameOper');
   const { OPT_HU, OPT_GUO } = Opt_Enum_MJ;
   panel!.ask_oper_select(
@@ -727,6 +730,7 @@ test('the buttons for moves keep their places while they appear, so that a quick
     () => {},
   );
 
+  expect(hub.uiManager.getUIVisible('Mjchat')).toBe(false);
   const placesOfButtons = () => panel!.root.children.map(({ name, x }) => [name, x]);
   const firstPlaces = placesOfButtons();
   await time.pass(500);

@@ -8,6 +8,7 @@ import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
@@ -210,8 +211,14 @@ export class OperPanel extends formOf(operLayout) {
     const playsSound = hasButtons || this.options.playsSoundEachTurn;
     if (playsSound) hub.AudioHelper.Self?.playClip(AudioName.oper_show);
 
-    if (hasButtons) (this as OperPanel).show();
-    else this.hide();
+    if (!hasButtons) {
+      this.hide();
+      return;
+    }
+
+    // The chat panel would cover the buttons.
+    hideWindows('Mjchat');
+    (this as OperPanel).show();
   }
 
   /** Replaces all buttons by those for the offered moves. */
