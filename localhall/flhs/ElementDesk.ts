@@ -1,13 +1,12 @@
 import { sum } from '../../src/core/tools/sum.ts';
 import { ANY_THREE } from '../../src/table/blood/swapKinds.ts';
-import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { recordMessage } from '../../src/table/replay/sentMessages.ts';
 import { CARD_KINDS, FIRE, MOUNTAIN, USED_CARD_OFFSET } from '../../src/variants/flhs/cards.ts';
 import { messages } from '../../src/variants/flhs/messages.ts';
 import { flhsKinds } from '../../src/variants/flhs/winKinds.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
-import type { Payment } from '../mahjong/BloodHand.ts';
+import { isWin, type Payment } from '../mahjong/BloodHand.ts';
 import { announcementIds, FlowDesk } from '../mahjong/FlowDesk.ts';
 import { randomBelow } from '../random.ts';
 import type { ElementHand } from './ElementHand.ts';
@@ -29,6 +28,11 @@ const DEAL_TIME = 6;
  * share.
  */
 const CHANGE_SHARE = 0.2;
+/** The element cards that change payments, with their names. */
+const PAYMENT_CARDS = [
+  [FIRE, '火'],
+  [MOUNTAIN, '山'],
+] as const;
 /** On average, bots summon their free element card after this many of their turns. */
 const TURNS_BEFORE_SUMMON = 4;
 
@@ -66,7 +70,6 @@ export class ElementDesk extends FlowDesk {
 
   /** Fire cards raise what players without a mountain card pay, and a mountain card reduces its owner's payment. */
   protected override transferCoins(payments: readonly Payment[]): number[] {
-    const isWin = ({ code }: Payment) => code === Opt_Enum_MJ.OPT_HU;
     const wins = payments.filter(isWin);
 
     // Each player uses at most one card, which depends on whether they win or lose in total.
@@ -97,6 +100,13 @@ export class ElementDesk extends FlowDesk {
     const changedScores = scores.map((score, seat) => (score < 0 ? score * factorOf(seat) : 0));
     changedScores[to] = -sum(changedScores);
     return { ...payment, to, scores: changedScores };
+  }
+
+  /** Adds which element cards have changed the payment, because its amount doesn't match the multiplier then. */
+  protected override describePayment(payment: Payment): string {
+    const usedCards = isWin(payment) ? this.usedCards.filter((_, seat) => payment.scores[seat]) : [];
+    const names = PAYMENT_CARDS.filter(([card]) => usedCards.includes(card)).map(([, name]) => name);
+    return [super.describePayment(payment), ...names].join(' ');
   }
 
   protected override paymentFields(seat: Seat): object {

@@ -164,7 +164,7 @@ export class FlowDesk extends BloodDesk {
       const payment = payments.find(({ to }) => to === seat);
       if (!payment) return `;0;${type};0`;
       const { times, tile = 0 } = payment;
-      return `${describePayment(payment)};${times};${type};${tile}`;
+      return `${this.describePayment(payment)};${times};${type};${tile}`;
     };
 
     const extradata = SEATS.map(describeSeat).join();
@@ -172,6 +172,14 @@ export class FlowDesk extends BloodDesk {
     this.reportedPayments.push(report);
 
     return report;
+  }
+
+  /** Describes a payment from the winner's point of view. The client rewords it for those who pay. */
+  protected describePayment(payment: Payment): string {
+    const { name } = payment;
+    if (!isWin(payment)) return name;
+    const kinds = name.split(' ').filter((kind) => kind !== PLAIN_WIN && kind !== SELF_DRAWN);
+    return [name.includes(SELF_DRAWN) ? SELF_DRAWN : '接炮', ...kinds].join(' ');
   }
 
   protected override canLeave(): boolean {
@@ -215,11 +223,3 @@ export function announcementIds(patternNames: readonly string[], kinds: WinKinds
 
 const haveSamePayers = (payment: Payment, other: Payment): boolean =>
   payment.scores.every((score, seat) => score < 0 === other.scores[seat]! < 0);
-
-/** Describes a payment from the winner's point of view. The client rewords it for those who pay. */
-function describePayment(payment: Payment): string {
-  const { name } = payment;
-  if (!isWin(payment)) return name;
-  const kinds = name.split(' ').filter((kind) => kind !== PLAIN_WIN && kind !== SELF_DRAWN);
-  return [name.includes(SELF_DRAWN) ? SELF_DRAWN : '接炮', ...kinds].join(' ');
-}
