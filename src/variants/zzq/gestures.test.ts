@@ -46,9 +46,14 @@ test.each<[string, unknown, unknown]>([
     { act: MOVE_CODE.sell, optPai: 40, optIdx: 0 },
   ],
   [
-    'a kong takes the space of three tiles, so a tapped tile from a box no longer fits into the hand',
+    'a kong takes the space of three tiles, so a tapped tile from a box no longer fits into the hand, and a text says what to do instead',
     moveForTap(spot('box', 1), kong),
-    null,
+    '手牌已满，请把牌拖到要换掉的手牌上',
+  ],
+  [
+    'tapping a tile of the hand while all boxes are full shows what to do instead',
+    moveForTap(spot('hand', 0), full),
+    '背包已满，请把牌拖到要换掉的牌上',
   ],
   [
     'dropping a tile from a box on one in the hand exchanges them',

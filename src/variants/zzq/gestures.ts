@@ -61,8 +61,8 @@ export function spotAt(point: Point, market: Market): Spot | null {
 const hasRoomInHand = ({ hand, groups }: Market) => hand.length < handCapacity(hand, groups.length);
 
 /**
- * Returns the move for a tap on a tile; null if the tap does nothing. If all boxes are full, a tap in the shop returns
- * a text that says so.
+ * Returns the move for a tap on a tile; null if the tap does nothing. If there is no room for the tile, returns a text
+ * that says so.
  */
 export function moveForTap({ row, at }: Spot, market: Market): Move | string | null {
   const { value: optPai } = rowOf(market, row)[at]!;
@@ -75,9 +75,11 @@ export function moveForTap({ row, at }: Spot, market: Market): Move | string | n
       if (areBoxesFull) return '背包已满，不能继续购买棋子了';
       return { act: MOVE_CODE.buy, ...tappedTile, optIdx1: emptyBox };
     case 'hand':
-      return areBoxesFull ? null : { act: MOVE_CODE.store, ...tappedTile, optIdx1: emptyBox };
+      if (areBoxesFull) return '背包已满，请把牌拖到要换掉的牌上';
+      return { act: MOVE_CODE.store, ...tappedTile, optIdx1: emptyBox };
     case 'box':
-      return hasRoomInHand(market) ? { act: MOVE_CODE.take, ...tappedTile } : null;
+      if (!hasRoomInHand(market)) return '手牌已满，请把牌拖到要换掉的手牌上';
+      return { act: MOVE_CODE.take, ...tappedTile };
     case 'group':
       return null;
   }
