@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { serverTime } from '../../core/tools/serverTime.ts';
-import { FanConfig } from '../rules/FanConfig.ts';
+import { CARD_TYPE_X8G, FanConfig, HU_TYPE_X8G } from '../rules/FanConfig.ts';
 import { BattleUtils } from './BattleUtils.ts';
 
 test.each([
@@ -33,4 +33,9 @@ test('shows the most valuable fan (winning pattern) of all winners, and leaves o
     mostValuable!.id,
   );
   expect(BattleUtils.getHudataToEffert([{ cTypes: [] }])).toBe(0);
+
+  // A win after a kong is announced as such, although the kong itself counts just as much.
+  const { Daigen, Shuangminggang } = CARD_TYPE_X8G;
+  const { Flower } = HU_TYPE_X8G;
+  expect(BattleUtils.getHudataToEffert([{ cTypes: [Shuangminggang, Daigen, Flower] }])).toBe(Flower);
 });

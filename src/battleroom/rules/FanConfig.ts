@@ -37,6 +37,9 @@ const addition = fanOfType('addition', []);
 const winMethod = fanOfType('way', []);
 
 const FANS = {
+  // ---- wins with the last tile
+  Haidilaoyue: addition(28, '海底捞月', 2, '自摸最后一张牌。'),
+  Miaoshouhuichun: addition(29, '妙手回春', 2, '胡最后打出的牌。'),
   // ---- sets and pairs
   Pinghu: pattern(3, '平胡', 1, '四组顺子或刻子，加一对将牌。', { Card: ['123条 456条 34万 中 55条 67筒 8筒'] }),
   Duiduipeng: pattern(6, '对对胡', 2, '四组刻子或杠，加一对将牌。', { Card: ['222888万 44条', '555条', '333筒'] }),
@@ -140,8 +143,6 @@ const FANS = {
   Quanqiuren: addition(40, '全求人', 2, '四组都靠别人的牌，最后一张也是。'),
   Juezhang: addition(35, '绝张', 2, '胡的是同样的牌中的最后一张。'),
   Qishoujiao: addition(43, '起手叫', 2, '起手就已听牌，一张没换。'),
-  Haidilaoyue: addition(28, '海底捞月', 2, '自摸最后一张牌。'),
-  Miaoshouhuichun: addition(29, '妙手回春', 2, '胡最后打出的牌。'),
   Daigen: addition(48, '带根', 2, '手里有四张相同的牌。'),
 };
 
@@ -183,10 +184,11 @@ export const HU_TYPE_X8G = idsOf(WIN_METHODS);
 
 /**
  * Sorted by factor, the highest first, because the first matching fan (winning pattern) decides which winning effect is
- * shown.
+ * shown. Of those with the same factor, the lucky ways to win come first. Otherwise, 杠上开花 would never be announced,
+ * because a hand with a kong nearly always has 带根 or 双杠, too.
  */
 export const FanConfig = {
-  fanInfo: [...Object.values(FANS), ...Object.values(WIN_METHODS), ...SERVER_FANS].sort(
+  fanInfo: [...Object.values(WIN_METHODS), ...Object.values(FANS), ...SERVER_FANS].sort(
     (a, b) => b.multiple - a.multiple,
   ),
 };
