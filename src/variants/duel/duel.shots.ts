@@ -1,4 +1,5 @@
 import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { setSession } from '../../demo/setSession.ts';
 import { openForm } from '../../demo/shots.ts';
 import { app } from '../../engine/app.ts';
@@ -11,6 +12,7 @@ import { UI_NAME } from '../../ui/UI_NAME.ts';
 import { duelData } from './duelData.ts';
 import { messages } from './messages.ts';
 import { duelSteps } from './steps.ts';
+import table from './table.ts';
 
 /** Late in a hand: the player has declared a ready hand and sees the opponent's tiles. */
 function lateBoard() {
@@ -39,7 +41,9 @@ async function showDuel(): Promise<duelData> {
   const names = ['小麻雀', '清一色的陈师傅'];
   const deskPlayers = names.map((nick, site) => ({ uid: 500001 + site, site, score: 9000, nick, head: '' }));
 
-  setSession({ gameData: data, myUid: 500001, deskPlayers, goldSiteID: 1 });
+  setSession({ gameID: 4040, gameData: data, myUid: 500001, deskPlayers, goldSiteID: 1 });
+  // The table defines where the opponent's portrait is.
+  globalData.getMjconfig()!.table = table;
   D.roomRule = { 1: { rulename: '二人麻将', roomname: '新手场', ruletype: 0 } } as any;
   app.scene.root.componentBelow(GameDesk)!.align();
   for (const name of ['UiGameMain', 'UiGameUser'] as const) await openForm(name);
