@@ -32,5 +32,6 @@ export const roomRule: TableRows<'roomRule'>['rows'] = [
     ceilingcoins: 16_000,
     // Players can keep their hand instead of exchanging tiles.
     exchange: 4,
+    itemuse: [901, 1, 1],
   },
 ];

@@ -129,6 +129,9 @@ test('a player can summon three element cards per hand, the first of them for fr
 test('a player who refuses to exchange tiles keeps their hand', async () => {
   markPopupShown('gamePopUi', 4113);
   void hub.deskManager.checkAndEnterGameByRoomId(2312);
+  // The player can double hands in this room, so none begins by itself.
+  await client.seen('uigameDoubleStart');
+  UIEventListener.Get(hub.uiManager.get_loaded_ui('uigameDoubleStart')!.btn_start).onClick!(null!);
 
   const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');
   await client.until('the choice of tiles', () => form()?.root.active, 90);
