@@ -12,6 +12,7 @@ import { Raises, ruleWith } from '../../services/rooms/roomOptions.ts';
 import { BOUNTY_BIT, emptyBoard, type Tile } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
+import { storeResultTexts } from '../../table/client/end.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
@@ -269,6 +270,19 @@ test('the details of a hand show the server’s texts completely, even if they c
   const playArr = [{ site: 0, piao: -1, txt_0: '胡分:8', txt_1: '清一色', txt_2: '合计:16倍' }];
   own.results = plain.DecodeMsg(plain.HAND_RECORD, plain.encode(plain.HAND_RECORD, { playArr }));
   expect(resultOf(own, 0).split(':')).toEqual(['清一色 胡分：8', '合计：16倍']);
+});
+
+test('the settlement names the raises, which are added to each payment, and who has paid for the other loser', () => {
+  const own = new kwxData();
+  Object.assign(own, { huSites: [0], raises: [1, 2, 0] });
+  const playArr = [0, 1, 2].map((site) => ({ site }));
+  const liangbao = [0, 1, 0].map((bao) => ({ liangdao: 0, bao }));
+  own.results = plain.DecodeMsg(plain.HAND_RECORD, plain.encode(plain.HAND_RECORD, { playArr, liangbao }));
+  storeResultTexts(own, [
+    { pSite: 0, strContent: '平胡:1倍' },
+    { pSite: 1, strContent: ':点炮' },
+  ]);
+  expect([0, 1, 2].map((seat) => own.resultWords(seat))).toEqual(['平胡:1倍 漂1', ':点炮 包 漂2', '']);
 });
 
 const createWay = (discard: number, covered: number[], awaitedCount: number, multiple: number) => ({

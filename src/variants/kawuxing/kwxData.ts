@@ -178,6 +178,28 @@ export class kwxData extends withPerHandFields(
     return { badges };
   }
 
+  /** Whether the player has discarded the winning tile and pays what all losers owe. */
+  paysForOthers(seat: Seat): boolean {
+    // `playArr` and `liangbao` list the players in the same order.
+    const playerIndex = this.results?.playArr.findIndex(({ site }) => site === seat) ?? -1;
+    return !!this.results?.liangbao?.[playerIndex]?.bao;
+  }
+
+  /**
+   * After a win, the settlement also names the raises, which are added to each payment, because it covers the badges that
+   * show them during the hand.
+   */
+  override resultWords(seat: Seat): string {
+    const words = super.resultWords(seat) ?? '';
+    const raise = this.huSites.length ? this.raises[seat] : 0;
+    const additions = [this.paysForOthers(seat) ? '包' : '', raise ? RAISE_TEXTS[raise]! : ''].filter(Boolean);
+    if (!additions.length) return words;
+
+    // Only patterns are before the colon.
+    const separator = words.includes(':') ? ' ' : ':';
+    return words + separator + additions.join(' ');
+  }
+
   /**
    * Text for the number of horses (tiles drawn after a win) and how many of them have hit so far, with the resulting
    * multiplier if the server sends it.
