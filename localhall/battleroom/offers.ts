@@ -15,7 +15,7 @@ import {
   type SoldGoods,
 } from './goods.ts';
 import { sendToBattler } from './links.ts';
-import { giveGoods } from './role.ts';
+import { coinsOf, giveGoods } from './role.ts';
 
 const idOf = ({ id }: SoldGoods) => id;
 const contentOf = ({ content }: SoldGoods) => content;
@@ -39,7 +39,9 @@ export function setGiftBase(player: Player, coins: number, minSum: number): void
   offer.coins = coins;
 }
 
-/** The gift packs that are offered to the player after a hand. Each list in `conf` has one entry for each pack. */
+/**
+ * The gift packs that are offered to a player who has run out of coins. Each list in `conf` has one entry for each pack.
+ */
 function giftOffer(player: Player): object {
   const { sum, coins: handCoins = 0 } = offerOf(player);
   if (!sum) return {};
@@ -54,6 +56,18 @@ function giftOffer(player: Player): object {
 
   const conf = { award: contents, rate: rates, win_multiple: rates, recharge: GIFTS.map(({ id }) => id) };
   return { conf, all_return: handCoins };
+}
+
+/**
+ * The gift packs that are offered after a hand: only after a large win or loss, or if the player can't afford the room
+ * any more. After every hand, the offer would only delay the next one.
+ */
+function giftOfferAfterHand(player: Player): object {
+  // `sum` is the room's lowest allowed balance, or what the hand has won or cost if that is more.
+  const { sum, coins: handCoins } = offerOf(player);
+  const isLargeSum = handCoins === sum;
+  const canPlayOn = coinsOf(player) >= sum;
+  return isLargeSum || !canPlayOn ? giftOffer(player) : {};
 }
 
 /** The cards that improve what a hand pays: those on sale, and those that players get for watching advertisements. */
@@ -84,8 +98,8 @@ const CONDITIONS: Record<string, ((player: Player) => object) | undefined> = {
   comeout_back_newplayer: () => ({}),
   lose_back_newplayer: () => ({}),
   comeout_back: giftOffer,
-  lose_back: giftOffer,
-  winner_takes_all: giftOffer,
+  lose_back: giftOfferAfterHand,
+  winner_takes_all: giftOfferAfterHand,
 };
 
 export function sendCondition(hall: HallServer, player: Player, name: string): void {
