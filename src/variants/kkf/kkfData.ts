@@ -140,13 +140,22 @@ export class kkfData extends withPerHandFields(
     return this.currSuanfen302 as MessageOf<typeof kkf.PIAOFEN> | null;
   }
 
+  /** Returns the text for the fans (番) that have multiplied a player's win. They don't matter for the highest wins. */
+  private fansTextOf(seat: Seat): string {
+    const { fanshu: fans = 0, hu_name: highestValue } = this.worth?.scoreArr1?.[seat] ?? {};
+    const hasMultipliedWin = this.huSites.includes(seat) && !highestValue && fans > 0;
+    return hasMultipliedWin ? `${fans}番` : '';
+  }
+
   /**
-   * Also names a payment for seven skin tiles (bonus tiles) or ten kongs, which a player gets even if another player
-   * wins.
+   * Also names the fans (番), because the settlement covers the badges that show them during the hand, and a payment for
+   * seven skin tiles (bonus tiles) or ten kongs, which a player gets even if another player wins.
    */
   override resultWords(seat: Seat): string | undefined {
+    const [patterns, ...values] = (super.resultWords(seat) ?? '').split(':');
+    const patternsAndFans = [patterns, this.fansTextOf(seat)].filter(Boolean).join(' ');
     const extraPayment = this.worth?.scoreArr2?.[seat]?.hu_name;
-    return [super.resultWords(seat), extraPayment].filter(Boolean).join(' ');
+    return [[patternsAndFans, ...values].join(':'), extraPayment].filter(Boolean).join(' ');
   }
 
   override resultMarks(seat: Seat): readonly string[] {

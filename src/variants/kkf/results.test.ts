@@ -19,6 +19,16 @@ test('the settlement shows which player was paid for seven skin tiles (bonus til
 });
 
 test.each([
+  ['平胡 自摸:16倍', '', '平胡 自摸 4番:16倍'],
+  ['清一色:32倍', '金顶', '清一色:32倍'],
+])('the settlement names the fans (番) of the win "%s" if they have multiplied it', (strContent, hu_name, text) => {
+  const data = table.makeData() as kkfData;
+  const currSuanfen302 = { scoreArr: [{ pSite: 0, strContent }], scoreArr1: [{ fanshu: 4, hu_name }] };
+  Object.assign(data, { currSuanfen302, huSites: [0] });
+  expect(data.resultWords(0)).toBe(text);
+});
+
+test.each([
   ['清一色:32倍', 8, '清一色 （8番出门）:32倍'],
   ['清一色:杠上开花', 8, '清一色 （8番出门） 杠上开花:'],
   [':杠上开花', 3, '（合计3番） 杠上开花:'],
