@@ -12,7 +12,7 @@ import { currencyOf } from './coinDesks.ts';
 import { botProfileOf } from './userOthers.ts';
 
 /** Patterns whose winners are announced. Some games put a word in front of them, as in 豪华七对. */
-const GREAT_PATTERNS = ['清一色', '七对', '七小对', '一条龙', '大三元', '天胡', '地胡'];
+const GREAT_PATTERNS = ['清一色', '清碰碰胡', '七对', '七小对', '一条龙', '大三元', '天胡', '地胡'];
 /** How long no other win is announced after one, in milliseconds. */
 const PAUSE = 180_000;
 /**
