@@ -3,6 +3,7 @@ import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import type { OnOffKey } from '../../core/config/OnOffType.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { setSession } from '../../demo/setSession.ts';
 import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -150,6 +151,14 @@ test.each<[string, Partial<PlayerPlace>, () => void, string[]]>([
   void restoreScene({ ...HALL, ...place }, () => true);
   await time.pass(5000);
   expect(called).toEqual(expected);
+});
+
+test('after a login, the owner of a waiting friend room can use its buttons before the room has loaded again', async () => {
+  rooms = [{ owner_id: 500001, bf_id: 9 }];
+  setSession({ bfID: 9 });
+  void restoreScene(HALL, () => true);
+  await time.pass(5000);
+  expect([called, globalData.bfID]).toEqual([['friends 9'], 9]);
 });
 
 test.each<[string, DeskState, object, string[]]>([

@@ -72,7 +72,7 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   if (place.match_entry_id > 0) return void hub.matchManager.matchReConnected(place);
   if (place.play_type === PlayType.FRIENDS) return void hub.stateRoomManger.stateReConnected(place);
 
-  globalData.store({ deskID: 0, bfID: 0 });
+  globalData.store({ deskID: 0 });
 
   const rooms = successOrNull(await fetchOwnRooms(isCurrent));
   // If the request is refused, it is unknown whether the player has a friend room of their own. Staying here is better
@@ -85,6 +85,9 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
     hub.stateRoomManger.stateReConnected({ desk_id: room.bf_id });
     return;
   }
+
+  // Not cleared before, because the table of the player's own friend room needs it while the requests above are running.
+  globalData.store({ bfID: 0 });
 
   const scene = hub.scenceManager.getCurScence();
   if (RESUMING_SCENES.includes(scene)) return;
