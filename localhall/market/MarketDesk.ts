@@ -44,8 +44,6 @@ const HAND_SIZE = 13;
  * and have bought new coins if they have none left, in seconds.
  */
 const TIME_LIMITS = { ready: 20, start: 8, result: 12, coins: WAIT_TIME };
-/** One in this many bots collects a single suit. With more of them, the other players would lose clearly more. */
-const BOTS_PER_COLLECTOR = 12;
 /** The id under which `StepBarrier` waits for players without coins. Unlike the others, it isn't that of a message. */
 const COINS_DECISION = 0;
 
@@ -429,8 +427,7 @@ export class MarketDesk implements DeskGame {
     const { market } = bot;
     if (!this.isOpen || market.isReady) return;
 
-    const collectsOneSuit = this.uidOf(bot) % BOTS_PER_COLLECTOR === 0;
-    const move = chooseMarketMove(market, collectsOneSuit);
+    const move = chooseMarketMove(market);
     applyMove(market, move, prices);
     this.finishMove(bot, move.act);
 
