@@ -3,9 +3,11 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import {
   countsOf,
+  FIRST_OF_SUITS,
   missingPairs,
   missingTileCount,
   missingTriplets,
+  missingWithRuns,
   PLAIN_VALUES,
 } from '../../src/table/rules/blocks.ts';
 import { FULL_HAND_SIZE, type WinRules } from '../../src/table/rules/hand.ts';
@@ -15,6 +17,11 @@ import type { Choice, Hand } from './Hand.ts';
 export interface Plan {
   /** What the hand consists of: any sets and a pair, triplets and a pair, or seven pairs. */
   groups: 'sets' | 'triplets' | 'pairs';
+  /**
+   * The runs that the sets have to include, given by their first tiles. Only a dragon needs certain runs: those that
+   * contain all tiles from 1 to 9 of one suit.
+   */
+  dragonRuns?: readonly number[];
   /** The suits that the hand may contain, as returned by `suitOf`. Other tiles are useless. */
   suits: readonly number[];
   rules: WinRules;
@@ -50,8 +57,8 @@ export function choosePlan(hand: Hand, seat: Seat): Plan {
     const missing = missingTiles(plan, values);
     if (missing > fastestMissing + MAX_DETOUR) continue;
 
-    // Pairs take twice as long, because the player has to draw the tiles and can't claim them.
-    const tilesToWaitFor = plan.groups === 'pairs' ? 2 * missing : missing;
+    // Pairs take twice as long, because the player has to draw the tiles. Only the last one can also be won on a discard.
+    const tilesToWaitFor = plan.groups === 'pairs' && missing > 0 ? 2 * missing - 1 : missing;
     const value = worthOf(plan) * chancePerTile ** tilesToWaitFor;
     if (value > bestValue) [best, bestValue] = [plan, value];
   }
@@ -84,18 +91,25 @@ function possiblePlans(hand: Hand, seat: Seat, values: readonly number[]): Plan[
     if (canHavePairs) plans.push({ groups: 'pairs', suits, rules });
   }
 
+  const dragonStarts = FIRST_OF_SUITS.filter((value) => allSuits.includes(suitOf(value)));
+  for (const first of dragonStarts) {
+    const dragonRuns = [first, first + 3, first + 6];
+    plans.push({ groups: 'sets', dragonRuns, suits: allSuits, rules: { ...winRules, pillars: false } });
+  }
+
   return plans;
 }
 
 /** Whether the planned hand can contain this meld. */
-export function allowsMeld({ groups, suits, rules }: Plan, { code, tiles }: Choice): boolean {
+export function allowsMeld({ groups, dragonRuns, suits, rules }: Plan, { code, tiles }: Choice): boolean {
   if (groups === 'pairs') return false;
-  if (groups === 'triplets' && code === Opt_Enum_MJ.OPT_CHI) return false;
+  const canHaveChows = groups === 'sets' && !dragonRuns;
+  if (code === Opt_Enum_MJ.OPT_CHI && !canHaveChows) return false;
   return tiles.every((value) => suits.includes(suitOf(value)) || rules.wild?.includes(value));
 }
 
 /** Returns how many tiles a hand lacks to win as planned: 0 is a win, 1 a ready hand. */
-export function missingTiles({ groups, suits, rules }: Plan, hand: readonly number[]): number {
+export function missingTiles({ groups, dragonRuns, suits, rules }: Plan, hand: readonly number[]): number {
   const { wild = [], pillars } = rules;
   const usefulTiles = hand.filter((value) => suits.includes(suitOf(value)) && !wild.includes(value));
   const wildTiles = wild.length ? hand.filter((value) => wild.includes(value)).length : 0;
@@ -104,6 +118,7 @@ export function missingTiles({ groups, suits, rules }: Plan, hand: readonly numb
 
   if (groups === 'pairs') return missingPairs(counts, wildTiles);
   if (groups === 'triplets') return missingTriplets(counts, sets, wildTiles);
+  if (dragonRuns) return missingWithRuns(counts, sets, dragonRuns, wildTiles);
   return missingTileCount(counts, sets, wildTiles, pillars);
 }
 
@@ -111,7 +126,7 @@ export function missingTiles({ groups, suits, rules }: Plan, hand: readonly numb
 const RUN_STARTS = [1, 2, 5, 6, 3];
 
 /** Returns a winning hand of this kind, so that the game can tell what it is worth. */
-function exampleOf({ groups, suits, rules }: Plan, hand: readonly number[]): number[] {
+function exampleOf({ groups, dragonRuns, suits, rules }: Plan, hand: readonly number[]): number[] {
   const { values = PLAIN_VALUES, wild = [] } = rules;
   const sets = Math.floor(hand.length / 3);
 
@@ -128,11 +143,18 @@ function exampleOf({ groups, suits, rules }: Plan, hand: readonly number[]): num
     return [...triplets, ...pair];
   }
 
+  const tilesOfRun = (first: number) => [first, first + 1, first + 2];
+  if (dragonRuns) {
+    // The other tiles are of another suit, so that the hand is only worth more because of the dragon.
+    const otherSuit = FIRST_OF_SUITS.find((first) => !dragonRuns.includes(first))!;
+    const runs = [...dragonRuns, otherSuit + 1, otherSuit + 2].slice(0, sets);
+    return [...runs.flatMap(tilesOfRun), otherSuit + 5, otherSuit + 5];
+  }
+
   const runSuits = suits.filter((suit) => suit !== HONOURS);
-  const runs = RUN_STARTS.slice(0, sets).flatMap((number, index) => {
-    const first = tileOf(runSuits[index % runSuits.length]!, number);
-    return [first, first + 1, first + 2];
-  });
+  const runs = RUN_STARTS.slice(0, sets).flatMap((number, index) =>
+    tilesOfRun(tileOf(runSuits[index % runSuits.length]!, number)),
+  );
   const pair = allowedValues.find((value) => suitOf(value) === HONOURS) ?? tileOf(runSuits[0]!, 9);
   return [...runs, pair, pair];
 }

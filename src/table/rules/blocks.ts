@@ -16,6 +16,9 @@ export const PLAIN_VALUES: readonly number[] = TILE_KINDS.flatMap(({ first, leng
   Array.from({ length }, (_, index) => first + index),
 );
 
+/** The value of the lowest tile in each suit. */
+export const FIRST_OF_SUITS: readonly number[] = [10, 21, 32];
+
 /** Values of the tiles in the three suits, without winds and dragons. Many games are played with these tiles alone. */
 export const SUITED_VALUES: readonly number[] = PLAIN_VALUES.filter((value) => value >= 10);
 
@@ -191,6 +194,24 @@ export function missingTileCount(counts: Counts, sets: number, wild = 0, pillars
   // A set can begin with any tile, and then lacks two. The pair lacks one.
   const missingAtFirst = 2 * sets + 1;
   return Math.max(0, missingAtFirst - progress.withPair[sets]! - wild);
+}
+
+/**
+ * Returns how many tiles a hand lacks to win with `sets` sets and a pair, if the sets include the runs that begin with
+ * these tiles.
+ */
+export function missingWithRuns(counts: Counts, sets: number, runStarts: readonly number[], wild = 0): number {
+  const otherSets = sets - runStarts.length;
+  if (otherSets < 0) return Number.POSITIVE_INFINITY;
+
+  const remainingCounts = counts.slice();
+  let missingInRuns = 0;
+  for (const value of runStarts.flatMap((start) => [start, start + 1, start + 2])) {
+    if (remainingCounts[value]) remainingCounts[value]!--;
+    else missingInRuns++;
+  }
+
+  return Math.max(0, missingInRuns + missingTileCount(remainingCounts, otherSets) - wild);
 }
 
 /** Returns how many pairs a hand lacks for seven pairs. Four equal tiles count as two pairs. */

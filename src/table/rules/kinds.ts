@@ -1,6 +1,6 @@
 import { suitOf } from '../board/Board.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
-import { type Counts, countsOf, missingPairs, missingTileCount } from './blocks.ts';
+import { type Counts, countsOf, FIRST_OF_SUITS, missingPairs, missingWithRuns } from './blocks.ts';
 
 /** A hand that has won, including the last tile. */
 export interface WonHand {
@@ -22,8 +22,6 @@ export interface WonHand {
   countsDragon?: boolean;
 }
 
-/** Value of the lowest tile in each suit. */
-const FIRST_OF_SUITS = [10, 21, 32];
 /** What `suitOf` returns for tiles without a suit, such as winds and dragons. */
 const HONOURS = 0;
 
@@ -43,24 +41,16 @@ export function dragonSuit(
   melds: WonHand['melds'] = [],
 ): number {
   const plainTiles = hand.filter((value) => !wild.includes(value));
+  const counts = countsOf(plainTiles);
+  const jokers = hand.length - plainTiles.length;
+  const sets = Math.floor(hand.length / 3);
   const claimedRuns = melds.filter(({ code }) => code === Opt_Enum_MJ.OPT_CHI);
   const claimedStarts = claimedRuns.map(({ values }) => Math.min(...values));
 
   const hasDragon = (first: number) => {
     // The dragon consists of three runs. Those that weren't claimed take the place of sets in the hand.
     const heldStarts = [first, first + 3, first + 6].filter((start) => !claimedStarts.includes(start));
-    const otherSets = Math.floor(hand.length / 3) - heldStarts.length;
-
-    // Take the tiles of the dragon out of the hand. Wild tiles replace those that are missing.
-    const remainingCounts = countsOf(plainTiles);
-    let wildTilesLeft = hand.length - plainTiles.length;
-    for (const value of heldStarts.flatMap((start) => [start, start + 1, start + 2])) {
-      if (remainingCounts[value]) remainingCounts[value]!--;
-      else wildTilesLeft--;
-    }
-
-    if (otherSets < 0 || wildTilesLeft < 0) return false;
-    return missingTileCount(remainingCounts, otherSets, wildTilesLeft) === 0;
+    return missingWithRuns(counts, sets, heldStarts, jokers) === 0;
   };
 
   return FIRST_OF_SUITS.find(hasDragon) ?? 0;
