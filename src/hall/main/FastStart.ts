@@ -1,4 +1,5 @@
 import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
@@ -45,7 +46,10 @@ export class FastStart {
   }
 
   tap(): void {
-    if (this.canClickFast) void hub.deskManager.checkAndEnterGameByRoomId(this.changci_id);
+    if (!this.canClickFast) return;
+    // Like a tap on a game, this ends the guide for new players, during which the hall shows no announcements.
+    globalData.store({ isFirstGuide: false });
+    void hub.deskManager.checkAndEnterGameByRoomId(this.changci_id);
   }
 
   startPointing(): void {

@@ -367,16 +367,19 @@ test('features are gray until the account’s level unlocks them, which is annou
   expect(tips.active).toBe(false);
 });
 
-test('the quick-start button ignores taps for one second each time the hall is shown', () => {
+test('the quick-start button ignores taps for one second each time the hall is shown, and ends the guide for new players', () => {
   calls = [];
+  setSession({ isFirstGuide: true });
   time.advance(900);
   main.show();
   time.advance(900);
   main.fastStart.tap();
   expect(calls).not.toContain('checkAndEnterGameByRoomId 1');
+  expect(globalData.isFirstGuide).toBe(true);
   time.advance(200);
   main.fastStart.tap();
   expect(calls).toContain('checkAndEnterGameByRoomId 1');
+  expect(globalData.isFirstGuide).toBe(false);
 });
 
 test('the hand at the quick-start button is hidden while a window is open, and the hall’s edges slide in when a lobby closes', () => {

@@ -130,8 +130,6 @@ export class StoryGuideHelper {
   /** Moves on to the next step of the story, and stores it on the server. */
   setGuide(): void {
     this.stepTo(this.curGuide + 1);
-    // While the guide for new players runs, the hall shows no announcements and no daily popups.
-    if (!this.isGuideIng) globalData.store({ isFirstGuide: false });
     void request(Hall.setStoryStep, { value: this.curGuide }).then(successOrShowRefusal);
     report('cg_story', { step: this.curGuide });
   }

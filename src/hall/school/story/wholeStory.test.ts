@@ -11,7 +11,6 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { successOrNull } from '../../../core/tools/replies.ts';
-import { Hall } from '../../../core/wire/hallMessages.ts';
 import { preloadRequested } from '../../../engine/assets/preloading.ts';
 import { Material } from '../../../engine/space/Material.ts';
 import { hub } from '../../../hub.ts';
@@ -244,14 +243,6 @@ test('the hall shows its activities once the new players’ story has ended ther
   hub.uiManager.HideFrm('UiNewGift');
   await until('the end', isOver, 60);
   await until('the activities', hasButtons, 3);
-});
-
-test('the hall shows announcements once the new players’ story has ended', async () => {
-  globalData.store({ isFirstGuide: true });
-  await restartStory(9);
-  await finishStory();
-  hall.push(globalData.myUid, Hall.announcementReceived, { id: 2, mtype: 5, attr: [] });
-  await client.seen('UiMarquee', 3);
 });
 
 test('at the table, the new players’ story continues only when the loading screen has closed', async () => {
