@@ -160,14 +160,16 @@ export class UiHallRule extends formOf(ruleLayout) {
     if (this.pendingEntries.length) this.buildNextEntries();
   }
 
-  /** Hides the example hands that are outside the visible area, so that their tiles aren't drawn. */
+  /** Hides the entries that are outside the visible area, so that the tiles of their example hands aren't drawn. */
   override lateUpdate(): void {
-    const { conten_paitype, scrollview_paitype } = this;
-    if (!scrollview_paitype.node.active) return;
+    const isTextShown = this.scrollview_rule.node.active;
+    const view = isTextShown ? this.scrollview_rule : this.scrollview_paitype;
+    const content = isTextShown ? this.content_rule : this.conten_paitype;
+    if (!view.node.active) return;
 
     // Measure the visible area in each frame, because the window grows while it opens.
-    const visibleBox = transformOf(scrollview_paitype.node).worldBox;
-    this.checkScrollViewVisible(visibleBox, conten_paitype.node, (item, visible) => {
+    const visibleBox = transformOf(view.node).worldBox;
+    this.checkScrollViewVisible(visibleBox, content.node, (item, visible) => {
       for (const part of item.children) part.active = visible;
     });
   }
