@@ -1,10 +1,20 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { bloodData } from '../blood/bloodData.ts';
 import { type SeatTiles, type Tile, wonTilesOf } from '../board/Board.ts';
-import { withPerHandFields } from '../client/mjDataBase.ts';
+import { patternsIn, withPerHandFields } from '../client/mjDataBase.ts';
 import { autoPlayOption, type Option } from '../client/offer.ts';
+import { formatHandResult } from '../coins/amounts.ts';
 import type { Seat } from '../protocol/seats.ts';
+import { sumByReason } from './flow.ts';
 import { WIN_KINDS, type WinKinds } from './winKinds.ts';
+
+/** Describes all payments for the same reason, such as "杠x2+300". */
+function describeSum({ name, count, sum }: ReturnType<typeof sumByReason>[number]): string {
+  const countText = count > 1 ? `x${count}` : '';
+  // Without a sign, a sum of 0 would look like a digit of the count.
+  const sumText = sum ? formatHandResult(sum) : '+0';
+  return name + countText + sumText;
+}
 
 /** Data of a hand in which winners play on. */
 export class flowData extends withPerHandFields(
@@ -39,6 +49,19 @@ export class flowData extends withPerHandFields(
 
     const isAlreadyIncluded = tiles.drawn.length > 0;
     return isAlreadyIncluded ? tiles : { ...tiles, drawn: [winningTile] };
+  }
+
+  /**
+   * The settlement shows the patterns of a player's last win and then sums, because there are too many wins in a hand to
+   * list each.
+   */
+  override resultWords(seat: Seat): string {
+    const words = super.resultWords(seat) ?? '';
+    const payments = this.Score_details[seat] ?? [];
+    if (!payments.length) return words;
+
+    const sums = sumByReason(payments).map(describeSum);
+    return [patternsIn(words), ...sums].filter(Boolean).join(' ');
   }
 
   override autoAnswer(options: readonly Option[]): Option | undefined {
