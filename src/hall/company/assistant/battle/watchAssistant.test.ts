@@ -4,13 +4,14 @@ import { dispatchTiming } from '../../../../../localhall/assistants/dispatches.t
 import { findDesk } from '../../../../../localhall/Desk.ts';
 import type { MahjongDesk } from '../../../../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../../../../testing/wholeClient.ts';
+import { letNobodyWin } from '../../../../../testing/wins.ts';
 import { userHelper } from '../../../../core/records/UserHelper.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { tableClient, tableData } from '../../../../core/state/openTable.ts';
 import { sleep } from '../../../../core/timers/sleep.ts';
 import { hub } from '../../../../hub.ts';
 import { userService } from '../../../../services/player/UserService.ts';
-import { handOf, isHandOpen, type SeatTiles } from '../../../../table/board/Board.ts';
+import { handOf, isHandOpen, type SeatTiles, tileOf } from '../../../../table/board/Board.ts';
 import { mjClientBase } from '../../../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../../../table/client/mjDataBase.ts';
 import { flowData } from '../../../../table/flow/flowData.ts';
@@ -120,17 +121,22 @@ test('the player still sees what the assistant can choose from after the table h
   void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1001] });
   await time.pass(10_000);
   await watchTable();
-
   const game = findDesk(hall, player().place.desk_id)!.game as any;
+
+  // With pairs of one suit, and without a winner, the assistant can soon claim a tile.
+  letNobodyWin();
+  const ownTiles = handOf(game.hand.board.seats[globalData.mySite]);
+  for (const [index, tile] of ownTiles.entries()) tile.value = tileOf(1, 1 + Math.floor(index / 2));
+
   const isOffering = () => hub.uiManager.getUIVisible('UiGameOper');
   await client.until('the options', () => isOffering() && game.questions.at(globalData.mySite), 200);
   // Nobody answers meanwhile.
-  const answer = vi.spyOn(game, 'answerFor').mockImplementation(() => {});
+  vi.spyOn(game, 'answerFor').mockImplementation(() => {});
   tableClient(mjClientBase).requestFullTable();
   await time.pass(3000);
   expect(isOffering()).toBe(true);
 
-  answer.mockRestore();
+  vi.restoreAllMocks();
   for (const seat of [0, 1, 2, 3]) game.questions.restartTimer(seat);
   await client.until('the end', () => hub.scenceManager.isInHall(), 900);
 });
