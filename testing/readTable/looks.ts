@@ -57,11 +57,8 @@ export function difference(subject: string, shown: unknown, known: unknown): str
   return shownText === knownText ? [] : [`${subject}: ${shownText} instead of ${knownText}`];
 }
 
-/** An amount of coins or points at the beginning of a text, such as +1,200. */
-const AMOUNT = /^[+-]?[\d,]+(?=\D|$)/;
-
-/** Returns the amount at the beginning of a text, or null if it begins with something else. */
+/** Returns the amount at the beginning of a text, such as +1200, or null if it begins with something else. */
 export function amountIn(text = ''): number | null {
-  const amount = AMOUNT.exec(text)?.[0];
-  return amount ? Number(amount.replaceAll(',', '')) : null;
+  const amount = /^[+-]?\d+/.exec(text)?.[0];
+  return amount ? Number(amount) : null;
 }

@@ -1,6 +1,6 @@
 import { sum } from '../../src/core/tools/sum.ts';
 import type { Node } from '../../src/engine/Node.ts';
-import { formatAmount, formatHandResult } from '../../src/table/coins/amounts.ts';
+import { formatAmount, formatSigned } from '../../src/table/coins/amounts.ts';
 import { ascending, type KnownSeat, ordinaryTiles } from './KnownSeat.ts';
 import { amountIn, canvas, difference, looksIn, unmarkedTiles } from './looks.ts';
 
@@ -59,13 +59,13 @@ function differencesInResult(row: Node, seat: KnownSeat, stake: number): string[
   const multipliers = [...patterns, result].flatMap((text) => MULTIPLIER.exec(text)?.[1] ?? []).map(Number);
   const isAmount = !multipliers.length && amountIn(result) !== null;
   // The patterns may contain the parts of the result, in coins or in points.
-  const parts = patterns.flatMap((text) => text.match(/[+-][\d,]+/g) ?? []).map((part) => amountIn(part)!);
+  const parts = patterns.flatMap((text) => text.match(/[+-]\d+/g) ?? []).map(Number);
   const total = sum(parts);
   const missingPatterns = (seat.win?.names ?? []).filter((name) => !patterns.some((text) => text.includes(name)));
   const isTotalRight = total === seat.result || total * stake === seat.result;
 
   return [
-    ...(isAmount ? difference('result', result, formatHandResult(seat.result)) : []),
+    ...(isAmount ? difference('result', result, formatSigned(seat.result)) : []),
     ...(isAmount ? difference('balance', balance, formatAmount(seat.balance)) : []),
     ...(parts.length && !isTotalRight ? difference('parts', parts, seat.result) : []),
     ...(multipliers.length ? difference('multipliers', multipliers, [seat.win?.times]) : []),

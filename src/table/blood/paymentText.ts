@@ -1,4 +1,4 @@
-import { formatHandResult } from '../coins/amounts.ts';
+import { formatSigned } from '../coins/amounts.ts';
 import type { FlowLine } from '../flow/flow.ts';
 import { seatPositionText } from '../screens/seatPositionText.ts';
 
@@ -10,5 +10,5 @@ export function paymentText({ detail, score, from: otherSeats }: FlowLine): stri
   const otherPlayers = otherSeats.length === OTHER_PLAYERS ? '三家' : otherSeats.map(seatPositionText).join('、');
   const reason = detail.replace(/^被/, '');
   const arrow = score > 0 ? '←' : '→';
-  return `${reason}${formatHandResult(score)}${arrow}${otherPlayers}`;
+  return `${reason}${formatSigned(score)}${arrow}${otherPlayers}`;
 }

@@ -1,6 +1,5 @@
 import { BATTLE_CURRENCY, type Currency } from '../../core/config/currencies.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { COINS } from '../../services/player/items.ts';
 import { amountOf } from '../../services/player/rewards/rewards.ts';
 import { currencyOf } from '../../services/rooms/roomRows.ts';
 
@@ -18,10 +17,3 @@ export const formatWithCurrency = (value: number): string => formatAmount(value)
 
 /** Formats an amount in the table's currency, with `+` or `-` unless it is 0. */
 export const formatSigned = (score: number): string => `${score > 0 ? '+' : ''}${formatAmount(score)}`;
-
-/** Formats what a player has won or lost in a hand: coins with all digits, other currencies abbreviated. */
-export function formatHandResult(score: number): string {
-  if (tableCurrency().item !== COINS) return formatSigned(score);
-  const sign = score > 0 ? '+' : '';
-  return sign + score.toLocaleString('en');
-}

@@ -3,7 +3,7 @@ import { bloodData } from '../blood/bloodData.ts';
 import { type SeatTiles, type Tile, wonTilesOf } from '../board/Board.ts';
 import { patternsIn, withPerHandFields } from '../client/mjDataBase.ts';
 import { autoPlayOption, type Option } from '../client/offer.ts';
-import { formatHandResult } from '../coins/amounts.ts';
+import { formatSigned } from '../coins/amounts.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { sumByReason } from './flow.ts';
 import { WIN_KINDS, type WinKinds } from './winKinds.ts';
@@ -12,7 +12,7 @@ import { WIN_KINDS, type WinKinds } from './winKinds.ts';
 function describeSum({ name, count, sum }: ReturnType<typeof sumByReason>[number]): string {
   const countText = count > 1 ? `x${count}` : '';
   // Without a sign, a sum of 0 would look like a digit of the count.
-  const sumText = sum ? formatHandResult(sum) : '+0';
+  const sumText = sum ? formatSigned(sum) : '+0';
   return name + countText + sumText;
 }
 

@@ -18,7 +18,7 @@ import { INK } from '../../ui/kit/palette.ts';
 import { listRow, type RowState } from '../../ui/kit/skins/panels.ts';
 import { handOf } from '../board/Board.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
-import { formatHandResult, tableCurrency } from '../coins/amounts.ts';
+import { formatSigned, tableCurrency } from '../coins/amounts.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { danRow } from './danChange.ts';
 import { GROUP_GAP, showTiles } from './handTiles.ts';
@@ -167,7 +167,7 @@ function totalWidthOf(nodes: readonly Node[], gap = 0): number {
 
 /** Shows how many coins or points a player has won or lost. Only a loss has the color for losses. */
 export function showAmount(label: Label, score: number): void {
-  label.text = formatHandResult(score);
+  label.text = formatSigned(score);
   label.color = score < 0 ? LOSS_COLOR : GAIN_COLOR;
 }
 

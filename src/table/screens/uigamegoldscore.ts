@@ -9,6 +9,7 @@ import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
+import { COINS } from '../../services/player/items.ts';
 import { balanceIn, currentRoom } from '../../services/rooms/roomRows.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -19,7 +20,7 @@ import { GILDED } from '../../ui/kit/palette.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
 import { roomOf } from '../client/roomOf.ts';
 import { waitEvenIfHidden } from '../client/waitEvenIfHidden.ts';
-import { formatHandResult, tableCurrency } from '../coins/amounts.ts';
+import { formatSigned, tableCurrency } from '../coins/amounts.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { SIGN_ENTRY_SECONDS, showSign } from './callSigns.ts';
@@ -250,9 +251,10 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     for (const player of players) if (player.real_score) this.showSum(player);
   }
 
-  /** Formats the amount that a player wins or loses. */
+  /** Formats the amount that a player wins or loses: coins with all digits, other currencies abbreviated. */
   protected formatSum(amount: number): string {
-    return formatHandResult(amount);
+    if (tableCurrency().item !== COINS) return formatSigned(amount);
+    return amount > 0 ? `+${amount}` : `${amount}`;
   }
 
   /**

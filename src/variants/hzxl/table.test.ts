@@ -15,7 +15,7 @@ test('kongs whose costs and gains cancel out are listed with "+0", not just "0"'
   ];
 
   data.Score_details = [payments.flatMap(([scores, text]) => paymentLines(scores, text)[0]!).reverse()];
-  expect(data.resultWords(0)).toBe('杠x2+0 胡+1,500');
+  expect(data.resultWords(0)).toBe('杠x2+0 胡+1500');
 });
 
 test.each([

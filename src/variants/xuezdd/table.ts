@@ -2,7 +2,7 @@ import { bloodData, winnerPlaceOf } from '../../table/blood/bloodData.ts';
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
 import { queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import { patternsIn, type SeatMarks } from '../../table/client/mjDataBase.ts';
-import { formatHandResult } from '../../table/coins/amounts.ts';
+import { formatSigned } from '../../table/coins/amounts.ts';
 import { mahjongTable } from '../../table/mahjong.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { messages } from './messages.ts';
@@ -34,7 +34,7 @@ class xuezddData extends bloodData {
 
     const hasOnlyWon = sums.size === 1 && sums.has(OWN_WIN);
     if (hasOnlyWon) return words;
-    const sumTexts = [...sums].map(([reason, sum]) => reason + formatHandResult(sum));
+    const sumTexts = [...sums].map(([reason, sum]) => reason + formatSigned(sum));
     return [words, ...sumTexts].join(' ').trim();
   }
 }
