@@ -6,6 +6,7 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableClientOrNull } from '../../core/state/openTable.ts';
+import { sum } from '../../core/tools/sum.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
@@ -71,11 +72,9 @@ test('a player declares a ready hand, sees the opponent’s tiles, doubles twice
   if (buttons().includes('hu')) press('hu');
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 60);
   expect(data().record).toMatchObject({ husite: globalData.mySite });
-  expect(
-    data()
-      .record!.hunameArr.slice(-3)
-      .map(({ fan }) => fan),
-  ).toEqual([4, 1, 15]);
+  const fans = data().record!.hunameArr.map(({ fan }) => fan);
+  // The last three are the player's doublings, the opponent's, and the sum of all patterns.
+  expect(fans.slice(-3)).toEqual([4, 1, sum(fans.slice(0, -3))]);
 
   // Searching for a new opponent closes the window with the details of the last hand.
   eventMananger.sendEvent(GmeventName.g_uigameresultshow);
