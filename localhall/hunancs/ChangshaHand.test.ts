@@ -7,6 +7,7 @@ import { firstWins } from '../../src/variants/hunancs/firstWins.ts';
 import { messages } from '../../src/variants/hunancs/messages.ts';
 import { playOut } from '../../testing/playOut.ts';
 import { chooseForAbsent } from '../mahjong/ComputerPlayer.ts';
+import { choosePlan, missingTiles } from '../mahjong/plans.ts';
 import { readyOptions } from '../mahjong/readyOptions.ts';
 import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffled } from '../mahjong/Wall.ts';
@@ -39,6 +40,12 @@ test.each([false, true])('bots play every hand to its end, and no tile is lost (
 
   expect([...expected, ...(flip ? [] : [LAST_TILE_OFFER])].filter((code) => !codes.has(code))).toEqual([]);
   expect(won).toBeGreaterThan(90);
+});
+
+test('bots go on playing for a pair of 2, 5 or 8, even if they hold all tiles of a suit from 1 to 9', () => {
+  const hand = new ChangshaHand(0, { tiles: shuffled(SUITED_VALUES) }, RULES, () => {});
+  hand.board.seats[0]!.hand = tiles('123456789万 456条 11筒');
+  expect(missingTiles(choosePlan(hand, 0), hand.valuesOf(0))).toBeGreaterThan(0);
 });
 
 const HANDS = [

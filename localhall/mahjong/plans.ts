@@ -91,7 +91,7 @@ function possiblePlans(hand: Hand, seat: Seat, values: readonly number[]): Plan[
     if (canHavePairs) plans.push({ groups: 'pairs', suits, rules });
   }
 
-  const dragonStarts = FIRST_OF_SUITS.filter((value) => allSuits.includes(suitOf(value)));
+  const dragonStarts = hand.countsDragon ? FIRST_OF_SUITS.filter((value) => allSuits.includes(suitOf(value))) : [];
   for (const first of dragonStarts) {
     const dragonRuns = [first, first + 3, first + 6];
     plans.push({ groups: 'sets', dragonRuns, suits: allSuits, rules: { ...winRules, pillars: false } });
