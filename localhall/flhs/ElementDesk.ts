@@ -28,11 +28,6 @@ const DEAL_TIME = 6;
  * share.
  */
 const CHANGE_SHARE = 0.2;
-/** The element cards that change payments, with their names. */
-const PAYMENT_CARDS = [
-  [FIRE, '火'],
-  [MOUNTAIN, '山'],
-] as const;
 /** On average, bots summon their free element card after this many of their turns. */
 const TURNS_BEFORE_SUMMON = 4;
 
@@ -102,11 +97,22 @@ export class ElementDesk extends FlowDesk {
     return { ...payment, to, scores: changedScores };
   }
 
-  /** Adds which element cards have changed the payment, because its amount doesn't match the multiplier then. */
+  /**
+   * Adds which element cards have changed the payment, because its amount doesn't match the multiplier then. The winner
+   * and all who pay see the same text, so it says if only some of them have used a mountain card.
+   */
   protected override describePayment(payment: Payment): string {
-    const usedCards = isWin(payment) ? this.usedCards.filter((_, seat) => payment.scores[seat]) : [];
-    const names = PAYMENT_CARDS.filter(([card]) => usedCards.includes(card)).map(([, name]) => name);
-    return [super.describePayment(payment), ...names].join(' ');
+    const description = super.describePayment(payment);
+    if (!isWin(payment)) return description;
+
+    const { to, scores } = payment;
+    const payers = this.seats.filter((seat) => scores[seat]! < 0);
+    const mountainCount = payers.filter((seat) => this.usedCards[seat] === MOUNTAIN).length;
+
+    const cardNames: string[] = [];
+    if (this.usedCards[to] === FIRE) cardNames.push('火');
+    if (mountainCount > 0) cardNames.push(mountainCount === payers.length ? '山' : `${mountainCount}家有山`);
+    return [description, ...cardNames].join(' ');
   }
 
   protected override paymentFields(seat: Seat): object {
