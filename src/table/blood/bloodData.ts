@@ -1,11 +1,10 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { handOf, isGivenUp, suitOf, type Tile, tilesWith } from '../board/Board.ts';
 import { COMMON_PHRASES, SICHUAN_PHRASES } from '../chat/phrases.ts';
 import { type Badge, mjDataBase, type SeatMarks, withPerHandFields } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
-import { type FlowLine, paymentLines } from '../flow/flow.ts';
+import { withPaymentList } from '../flow/paymentList.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MarkName } from '../tiles/looks.ts';
 import { HIDDEN_VALUES } from './exchange.ts';
@@ -20,8 +19,6 @@ export function winnerPlaceOf({ huSites }: mjDataBase, site: Seat): string | und
   return PLACE_NAMES[winners.indexOf(site)];
 }
 
-/** Payments with a higher `score_type` aren't part of the hand, so they aren't listed. */
-const MAX_SCORE_TYPE = 10_000;
 /** How many tiles each player gives away in the exchange. */
 const PICK_COUNT = 3;
 const KEPT_BADGE: Badge = { words: '不换', color: 'jade' };
@@ -43,10 +40,8 @@ export class bloodData extends withPerHandFields(
     choices: new Map<Seat, Choice>(),
     /** By seat, the values of the tiles that each player gives away. Only known in replays. */
     recordedGifts: [] as (readonly number[])[],
-    /** Wins and payments by seat, newest first. */
-    Score_details: [] as FlowLine[][],
   },
-  mjDataBase,
+  withPaymentList(mjDataBase),
 ) {
   override chatDc = [COMMON_PHRASES, SICHUAN_PHRASES] as const;
   override hava_dachulztip = false;
@@ -60,29 +55,6 @@ export class bloodData extends withPerHandFields(
 
   override get playsOn(): boolean {
     return true;
-  }
-
-  /** Adds a payment to the list of each seat that it has brought or cost something. */
-  analysis_Details(scores: readonly number[], text: string, doubled?: readonly boolean[]): void {
-    for (const [seat, lines] of paymentLines(scores, text, doubled).entries()) {
-      this.Score_details[seat] = [...lines, ...(this.Score_details[seat] ?? [])];
-    }
-  }
-
-  /** Restores the hand's payments from before the connection dropped. */
-  restoreDetails({ players = [], extradata: paymentTexts = [] }: Partial<HallReply<'getDeskState'>>): void {
-    this.Score_details = [];
-
-    const paymentsBySeat = players.map(({ details = [] }) =>
-      details.filter(({ score_type }) => score_type <= MAX_SCORE_TYPE),
-    );
-    const doubled = players.map(({ is_double }) => is_double > 0);
-
-    // The first text describes the first payment of every player, and so on.
-    for (const [index, text] of paymentTexts.entries()) {
-      const scores = paymentsBySeat.map((payments) => payments[index]?.score ?? 0);
-      this.analysis_Details(scores, text, doubled);
-    }
   }
 
   /** Returns the tiles that this seat gives away in the exchange. */

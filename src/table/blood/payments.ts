@@ -10,9 +10,9 @@ import type { mjClientBase } from '../client/mjClientBase.ts';
 import { restoreSeatStates } from '../client/seatStates.ts';
 import type { Step } from '../client/steps.ts';
 import { KONG, PENALTY_TYPES, parsePaymentItems } from '../flow/flow.ts';
+import type { PaymentListData } from '../flow/paymentList.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
-import type { bloodData } from './bloodData.ts';
 
 declare module '../../core/events/Events.ts' {
   interface Events {
@@ -23,7 +23,7 @@ declare module '../../core/events/Events.ts' {
 type PlayerScore = HandScores['players'][number];
 type SeparatePayment = NonNullable<HandScores['players2']>[number];
 
-const dataOf = ({ data }: mjClientBase) => data as bloodData;
+const dataOf = ({ data }: mjClientBase) => data as PaymentListData;
 
 /** Returns for each seat whether its player has doubled the hand. */
 const doubledSeats = (players: readonly PlayerScore[]) => players.map(({ is_double }) => !!is_double);

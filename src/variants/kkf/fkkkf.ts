@@ -3,14 +3,15 @@ import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { restoreWinners, winAndLeave } from '../../table/blood/bloodSteps.ts';
-import { paymentHoldSeconds } from '../../table/blood/payments.ts';
+import { paymentHoldSeconds, restorePayments, restoreStep, showPayment } from '../../table/blood/payments.ts';
 import { mahjongArrivalHandlers, mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
 import { currentOptions } from '../../table/client/roomOf.ts';
-import { restoreSeatStates, withoutWinners } from '../../table/client/seatStates.ts';
+import { withoutWinners } from '../../table/client/seatStates.ts';
 import { defineSteps, extendStep, type Steps } from '../../table/client/steps.ts';
 import { handleWin } from '../../table/client/turns.ts';
+import { addPaymentSums, withPaymentList } from '../../table/flow/paymentList.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { defineHandlers } from '../../table/protocol/TableMessages.ts';
@@ -27,8 +28,10 @@ const PLACE_SIGNS = ['first', 'second', 'third'];
  * Players with at least this number of fans (番) are always marked as dangerous, because their win would be expensive.
  */
 const DANGEROUS_FANS = 12;
+/** Reason shown for payments to a player with seven skin tiles (bonus tiles) or ten kongs. The server sends none. */
+const EXTRA_PAYMENT = '七皮十杠';
 
-class fkkkfData extends kkfData {
+class fkkkfData extends withPaymentList(kkfData) {
   override readonly key = 'fkkkf';
   protected override readonly minDangerousFans = 7;
 
@@ -44,6 +47,15 @@ class fkkkfData extends kkfData {
   override seatMarks(seat: Seat): SeatMarks {
     const place = this.playsOn ? this.huSites.indexOf(seat) : -1;
     return place < 0 ? super.seatMarks(seat) : { won: PLACE_SIGNS[place] };
+  }
+
+  /** If the players play on after a win, the settlement also lists what each player has paid for the other wins. */
+  override resultWords(seat: Seat): string | undefined {
+    const words = super.resultWords(seat);
+    if (!this.playsOn) return words;
+
+    const payments = this.Score_details[seat]?.map((line) => ({ ...line, detail: line.detail || EXTRA_PAYMENT }));
+    return addPaymentSums(words ?? '', payments);
   }
 
   /** Asks the player to confirm a discard that could cost them a lot. */
@@ -80,10 +92,11 @@ const steps: Steps<mjClientBase> = defineSteps(messages, {
     },
   },
   Reconect_SELF: extendStep(commonSteps[messages.Reconect_SELF], restorePlaces),
-  coinsPaid: { ...mahjongSteps[Hall.coinsPaid.id], holdSeconds: paymentHoldSeconds },
+  OPT_RECONECT: restoreStep,
+  coinsPaid: { play: showPayment, holdSeconds: paymentHoldSeconds },
   getDeskState: {
     play: (client: mjClientBase, reply: HallReply<'getDeskState'>) =>
-      restoreSeatStates(client, withoutWinners(client, reply)),
+      restorePayments(client, withoutWinners(client, reply)),
     holdSeconds: 0,
   },
 });

@@ -1,5 +1,10 @@
 import { expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
 import { setSession } from '../../demo/setSession.ts';
+import { ruleWith } from '../../services/rooms/roomOptions.ts';
+import { storeWinnerTexts } from '../../table/client/end.ts';
+import type { PaymentListData } from '../../table/flow/paymentList.ts';
+import fkkkf from './fkkkf.ts';
 import type { kkfData } from './kkfData.ts';
 import { textOf } from './results.ts';
 import table from './table.ts';
@@ -26,6 +31,23 @@ test.each([
   const currSuanfen302 = { scoreArr: [{ pSite: 0, strContent }], scoreArr1: [{ fanshu: 4, hu_name }] };
   Object.assign(data, { currSuanfen302, huSites: [0] });
   expect(data.resultWords(0)).toBe(text);
+});
+
+test('where players play on after a win, the settlement lists what each player has paid for the wins of others', () => {
+  D.roomRule = { 2241: { roomid: 2241, roomrule: ruleWith(4120, { playsOn: 1 }) } } as never;
+  setSession({ mySite: 0, goldSiteID: 2241 });
+
+  const data = fkkkf.makeData() as PaymentListData;
+  storeWinnerTexts(data, [{ pSite: 0, strContent: '平胡 自摸:4倍' }]);
+  // Payments for seven skin tiles (bonus tiles) have no name.
+  data.analysis_Details([-1600, 4800, -1600, -1600], ',,,');
+  data.analysis_Details([-50, 0, 50, 0], ',,平胡,');
+  data.analysis_Details([400, -200, 0, -200], '平胡,,,');
+
+  expect([0, 3].map((seat) => data.resultWords(seat))).toEqual([
+    '平胡 自摸:4倍 七皮十杠-1600 被平胡-50 胡+400',
+    '七皮十杠-1600 被平胡-200',
+  ]);
 });
 
 test.each([
