@@ -56,7 +56,11 @@ export class flowData extends withPerHandFields(
    * list each.
    */
   override resultWords(seat: Seat): string {
-    const words = super.resultWords(seat) ?? '';
+    return this.addSums(super.resultWords(seat) ?? '', seat);
+  }
+
+  /** Adds the sums of a seat's payments to its text for the settlement. They replace the value of the last win. */
+  protected addSums(words: string, seat: Seat): string {
     const payments = this.Score_details[seat] ?? [];
     if (!payments.length) return words;
 

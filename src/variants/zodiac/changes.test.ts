@@ -200,6 +200,14 @@ test('after a reconnect, the settlement says how often each player has won, even
   expect([0, 1].map((seat) => data.resultWords(seat))).toEqual(['共胡2次', '未胡牌']);
 });
 
+test('the settlement says why a player without a win has been paid', () => {
+  const data = new animalData();
+  data.board = emptyBoard(4);
+  data.analysis_Details([-500, 1500, -500, -500], ',刮风;2;0,,');
+  data.analysis_Details([-2000, 2000, 0, 0], ',查大叫;4;3,,');
+  expect(data.resultWords(1)).toBe('未胡牌 杠+1500 查大叫+2000');
+});
+
 test('a message that contains no stars doesn’t clear the stars that the client already knows', async () => {
   const data = new zodiacData();
   data.stars[1] = { stars: [56], maps: [] };
