@@ -5,6 +5,7 @@ import {
   example,
   outOfCoins,
   passedKongs,
+  plain,
   quads,
   readyCheck,
   suitBattle,
@@ -74,6 +75,7 @@ export const ruleTexts: Record<string, RuleFile> = {
     rule: { info: elements },
     demo: {
       info: [
+        plain,
         example('清一色 4倍', 4, '整副牌只有一门花色。', '11145678999万', '222万'),
         example('七对 4倍', 4, '七个对子，没有碰和杠。', '1133条 5577条 2244万 99万'),
         { ...triplets, title: '碰碰胡 2倍' },

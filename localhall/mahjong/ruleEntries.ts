@@ -19,7 +19,8 @@ export function withWild(entry: RuleEntry, wildTile: string): RuleEntry {
   return { ...entry, handFlag: handarr.split(',').map(flagOf).join(','), lpaiFlag: flagOf(lpaiVal) };
 }
 
-/** The hands that are worth more than a plain one in most games. */
+/** What hands are worth in most games. */
+export const plain = example('平胡 1倍', 1, '四组顺子或刻子，加一对将牌。', '123条 456条 345万 678万 55条');
 export const triplets = example('对对胡 2倍', 2, '四组刻子或杠，加一对将牌。', '222888万 44条', '555条', '333万');
 export const mixedSuit = example('混一色 2倍', 2, '只有一门花色和风牌、箭牌。', '123345789万 东东 中中中');
 export const suit = example('清一色 4倍', 4, '整副牌只有一门花色。', '11145678999万', '222万');

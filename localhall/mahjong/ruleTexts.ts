@@ -10,6 +10,7 @@ import {
   pairs,
   passedKongs,
   payers,
+  plain,
   quads,
   readyCheck,
   suit,
@@ -21,8 +22,6 @@ import {
 const tiles = text('牌数', '共一百三十六张：条、万、筒各三十六张，风牌十六张，箭牌十二张。');
 const wild = (name: string) =>
   text(name, `发牌后翻开一张，同类的下一张就是${name}，胡牌时可以代替任何牌，打出后别人不能要。`);
-
-const plain = example('平胡 1倍', 1, '四组顺子或刻子，加一对将牌。', '123条 456条 345万 678万 55条');
 
 /**
  * The rules that all blood battles share. They differ in the exchange, in what happens to winners, and in what friends
@@ -113,6 +112,7 @@ export const ruleTexts: Record<string, RuleFile> = {
     },
     demo: {
       info: [
+        plain,
         triplets,
         mixedSuit,
         suit,
@@ -135,6 +135,6 @@ export const ruleTexts: Record<string, RuleFile> = {
         text('加倍', '天胡和地胡十六倍；杠上开花和海底捞月各二倍。所有倍数相乘。'),
       ],
     },
-    demo: { info: [triplets, mixedSuit, suit, pairs, quads()] },
+    demo: { info: [plain, triplets, mixedSuit, suit, pairs, quads()] },
   },
 };

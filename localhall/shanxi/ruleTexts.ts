@@ -1,5 +1,5 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
-import { example, text } from '../mahjong/ruleEntries.ts';
+import { example, plain, text } from '../mahjong/ruleEntries.ts';
 
 const rules = [
   text('牌数', '共一百三十六张：条、万、筒各三十六张，风牌十六张，箭牌十二张。可以碰和杠，不能吃。'),
@@ -12,7 +12,7 @@ const rules = [
 
 const demo: RuleFile['demo'] = {
   info: [
-    example('平胡 1倍', 1, '四组顺子或刻子，加一对将牌。', '123条 456条 345万 678万 55条'),
+    plain,
     example('对对胡 2倍', 2, '四组刻子或杠，加一对将牌。', '222888万 44条', '555条', '333万'),
     example('混一色 2倍', 2, '只有一门花色，加上风牌或箭牌。', '123345789万 东东东 中中'),
     example('一条龙 4倍', 4, '同一花色从一到九。', '123456789万 456筒 22条'),
