@@ -120,16 +120,22 @@ function lossText(detail: string): string {
   return detail && `被${detail}`;
 }
 
-/** Adds up a seat's payments by their reason. Returns the number of payments and their total for each reason. */
-export function sumByReason(lines: readonly FlowLine[]): { name: string; count: number; sum: number }[] {
-  const totals = new Map<string, { name: string; count: number; sum: number }>();
+/** All payments that a seat has won or paid for the same reason. */
+export interface PaymentSum {
+  name: string;
+  count: number;
+  sum: number;
+}
 
-  const oldestFirst = lines.toReversed();
-  for (const { detail, hu_type: type, score } of oldestFirst) {
-    const name = reasonOf(detail, type, score > 0);
+/** Adds up a seat's payments by their reason, the oldest first. `nameOf` returns the name of a payment's reason. */
+export function sumByReason(lines: readonly FlowLine[], nameOf: (line: FlowLine) => string = reasonOf): PaymentSum[] {
+  const totals = new Map<string, PaymentSum>();
+
+  for (const line of lines.toReversed()) {
+    const name = nameOf(line);
     const total = totals.get(name) ?? { name, count: 0, sum: 0 };
     total.count++;
-    total.sum += score;
+    total.sum += line.score;
     totals.set(name, total);
   }
 
@@ -137,10 +143,10 @@ export function sumByReason(lines: readonly FlowLine[]): { name: string; count: 
 }
 
 /** Returns the name of the group to which a payment belongs when payments are added up. */
-function reasonOf(detail: string, type: number, isWon: boolean): string {
+function reasonOf({ detail, hu_type: type, score }: FlowLine): string {
   if (type === KONG) return '杠';
   if (type !== WIN) return detail.replace(/^被/, '');
-  if (isWon) return '胡';
+  if (score > 0) return '胡';
   // The first word says how the other player has won. The patterns of their hand follow.
   return detail.split(' ')[0]!;
 }

@@ -3,18 +3,10 @@ import { bloodData } from '../blood/bloodData.ts';
 import { type SeatTiles, type Tile, wonTilesOf } from '../board/Board.ts';
 import { patternsIn, withPerHandFields } from '../client/mjDataBase.ts';
 import { autoPlayOption, type Option } from '../client/offer.ts';
-import { formatSigned } from '../coins/amounts.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { sumByReason } from './flow.ts';
+import { describeSum } from './paymentWords.ts';
 import { WIN_KINDS, type WinKinds } from './winKinds.ts';
-
-/** Describes all payments for the same reason, such as "杠x2+300". */
-function describeSum({ name, count, sum }: ReturnType<typeof sumByReason>[number]): string {
-  const countText = count > 1 ? `x${count}` : '';
-  // Without a sign, a sum of 0 would look like a digit of the count.
-  const sumText = sum ? formatSigned(sum) : '+0';
-  return name + countText + sumText;
-}
 
 /** Data of a hand in which winners play on. */
 export class flowData extends withPerHandFields(

@@ -1,8 +1,8 @@
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import type { Class } from '../../engine/registry.ts';
 import { type mjDataBase, patternsIn, withPerHandFields } from '../client/mjDataBase.ts';
-import { formatSigned } from '../coins/amounts.ts';
-import { type FlowLine, paymentLines } from './flow.ts';
+import { type FlowLine, paymentLines, sumByReason } from './flow.ts';
+import { describeSum } from './paymentWords.ts';
 
 /** Payments with a higher `score_type` aren't part of the hand, so they aren't listed. */
 const MAX_SCORE_TYPE = 10_000;
@@ -52,15 +52,10 @@ const OWN_WIN = '胡';
 export function addPaymentSums(words: string, payments: readonly FlowLine[] = []): string {
   const patterns = patternsIn(words).split(' ').filter(Boolean);
 
-  const sums = new Map<string, number>();
-  for (const { detail, score } of payments.toReversed()) {
-    // The payment for the player's own win has the name of one of its patterns, which are already listed.
-    const reason = patterns.includes(detail) ? OWN_WIN : detail;
-    sums.set(reason, (sums.get(reason) ?? 0) + score);
-  }
+  // The payment for the player's own win has the name of one of its patterns, which are already listed.
+  const sums = sumByReason(payments, ({ detail }) => (patterns.includes(detail) ? OWN_WIN : detail));
 
-  const hasOnlyWon = sums.size === 1 && sums.has(OWN_WIN);
+  const hasOnlyWon = sums.length === 1 && sums[0]!.name === OWN_WIN;
   if (hasOnlyWon) return words;
-  const sumTexts = [...sums].map(([reason, sum]) => reason + formatSigned(sum));
-  return [words, ...sumTexts].join(' ').trim();
+  return [words, ...sums.map(describeSum)].join(' ').trim();
 }

@@ -16,7 +16,7 @@ test('the settlement of a blood battle explains each player’s result, unless t
 
   expect([0, 1, 2].map((seat) => data.resultWords(seat))).toEqual([
     '平胡 根:2倍',
-    '被平胡-100 被刮风-100 被清一色-400',
-    '清一色 自摸:8倍 刮风+300 胡+800',
+    '被平胡-100 被刮风x2-100 被清一色-400',
+    '清一色 自摸:8倍 刮风x2+300 胡+800',
   ]);
 });
