@@ -86,8 +86,11 @@ const errenmj: MahjongGame<DuelHand> = {
   tiles: tilesFor,
   drawMessageIds: [messages.OPT_FAPAI_BUHUA],
   // A player's first hand: they replace flowers, the red dragon is the treasure tile, and discarding the green dragon
-  // declares a ready hand.
-  firstHands: [['2345678万 中中中 东发 春梅 东秋 9万 4万 西兰 7万', '南南西北北白白 13568万 夏 9万 发西南发白', '中']],
+  // declares a ready hand. They can double when the opponent discards 1万 and when they draw 4万, and win with 7万.
+  firstHands: [
+    ['2345678万 中中中 东发 春梅 东秋 9万 4万 西兰 7万', '南南西北北白白 35689万 夏 5万 1万 西南发白', '中'],
+  ],
+  hasQuietStart: true,
   restoreMessages,
   winMessages: (hand, texts): OutgoingMessage[] => [outgoing(messages.PIAOFEN, winRecord(hand, texts))],
 };
