@@ -170,11 +170,6 @@ export class Hand {
     return { wild: this.board.wild, values, copies };
   }
 
-  /** Whether a dragon, which has all tiles from 1 to 9 of one suit, counts as a pattern. */
-  get countsDragon(): boolean {
-    return !!this.rules.countsDragon;
-  }
-
   /** Turns up the tile that determines the wild one. */
   turnUpWildTile(): void {
     const { paiVal: turnedUp } = this.takeFromWall(TABLE);

@@ -91,10 +91,10 @@ function possiblePlans(hand: Hand, seat: Seat, values: readonly number[]): Plan[
     if (canHavePairs) plans.push({ groups: 'pairs', suits, rules });
   }
 
-  const dragonStarts = hand.countsDragon ? FIRST_OF_SUITS.filter((value) => allSuits.includes(suitOf(value))) : [];
+  const dragonStarts = FIRST_OF_SUITS.filter((value) => allSuits.includes(suitOf(value)));
   for (const first of dragonStarts) {
     const dragonRuns = [first, first + 3, first + 6];
-    plans.push({ groups: 'sets', dragonRuns, suits: allSuits, rules: { ...winRules, pillars: false } });
+    plans.push({ groups: 'sets', dragonRuns, suits: allSuits, rules: winRules });
   }
 
   return plans;
@@ -118,7 +118,7 @@ export function missingTiles({ groups, dragonRuns, suits, rules }: Plan, hand: r
 
   if (groups === 'pairs') return missingPairs(counts, wildTiles);
   if (groups === 'triplets') return missingTriplets(counts, sets, wildTiles);
-  if (dragonRuns) return missingWithRuns(counts, sets, dragonRuns, wildTiles);
+  if (dragonRuns) return missingWithRuns(counts, sets, dragonRuns, { wild: wildTiles, pillars });
   return missingTileCount(counts, sets, wildTiles, pillars);
 }
 

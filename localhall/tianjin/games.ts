@@ -14,14 +14,7 @@ const tianjin = (
 ): TianjinGame => ({
   messages,
   handClass: TianjinHand,
-  rules: {
-    chow: false,
-    winOnDiscard: false,
-    undrawnTiles: 0,
-    turnsUpWild: true,
-    countsDragon: true,
-    ...rules,
-  } as TianjinRules,
+  rules: { chow: false, winOnDiscard: false, undrawnTiles: 0, turnsUpWild: true, ...rules } as TianjinRules,
   // Says why some kongs raise the payments more than others. The message contains no tiles.
   recordedMessages: [common.CHAN],
   ...settings,

@@ -200,7 +200,12 @@ export function missingTileCount(counts: Counts, sets: number, wild = 0, pillars
  * Returns how many tiles a hand lacks to win with `sets` sets and a pair, if the sets include the runs that begin with
  * these tiles.
  */
-export function missingWithRuns(counts: Counts, sets: number, runStarts: readonly number[], wild = 0): number {
+export function missingWithRuns(
+  counts: Counts,
+  sets: number,
+  runStarts: readonly number[],
+  { wild = 0, pillars = false },
+): number {
   const otherSets = sets - runStarts.length;
   if (otherSets < 0) return Number.POSITIVE_INFINITY;
 
@@ -211,7 +216,7 @@ export function missingWithRuns(counts: Counts, sets: number, runStarts: readonl
     else missingInRuns++;
   }
 
-  return Math.max(0, missingInRuns + missingTileCount(remainingCounts, otherSets) - wild);
+  return Math.max(0, missingInRuns + missingTileCount(remainingCounts, otherSets, 0, pillars) - wild);
 }
 
 /** Returns how many pairs a hand lacks for seven pairs. Four equal tiles count as two pairs. */

@@ -50,7 +50,7 @@ export function dragonSuit(
   const hasDragon = (first: number) => {
     // The dragon consists of three runs. Those that weren't claimed take the place of sets in the hand.
     const heldStarts = [first, first + 3, first + 6].filter((start) => !claimedStarts.includes(start));
-    return missingWithRuns(counts, sets, heldStarts, jokers) === 0;
+    return missingWithRuns(counts, sets, heldStarts, { wild: jokers }) === 0;
   };
 
   return FIRST_OF_SUITS.find(hasDragon) ?? 0;
