@@ -11,6 +11,8 @@ export interface FlowLine {
   score: number;
   /** Seats of the players who have paid this player, or whom this player has paid. */
   from: Seat[];
+  /** Whether the player has won twice as much, because they have doubled the hand. */
+  isDoubled?: boolean;
 }
 
 /**
@@ -67,8 +69,8 @@ export function paymentLines(scores: readonly number[], text: string, doubled: r
   const gains = seats.filter(({ score }) => score > 0);
   const losers = seats.filter(({ score }) => score < 0).map(({ seat }) => seat);
 
-  return seats.map(({ score, item }) => {
-    if (score > 0) return [{ ...item, score, from: losers }];
+  return seats.map(({ seat, score, item }) => {
+    if (score > 0) return [{ ...item, score, from: losers, isDoubled: !!doubled[seat] }];
     if (score < 0) return lossLines(score, gains);
     return [];
   });

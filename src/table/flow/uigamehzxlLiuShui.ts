@@ -12,6 +12,7 @@ import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
+import { badge } from '../../ui/kit/elements/marks.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
@@ -72,6 +73,7 @@ const layout = dialog(
   {
     'scrollView@ListView': list({ at: [0, 18], size: [700, 310], item }),
     'obj_empty@': group({ at: [0, 30], hidden: true }, { cat: emptyNote('还没有输赢') }),
+    'doubled@': badge('赢分加倍', 'gold', { at: [-170, -190] }),
     words: text('合计', { at: [-76, -190], fontSize: 26, weight: 700 }),
     'gold@Sprite': image(null, { at: [-24, -190], size: [36, 36] }),
     'allScore@Label': text('', { at: [2, -190], anchor: [0, 0.5], fontSize: 32, weight: 900 }),
@@ -97,6 +99,7 @@ export class uigamehzxlLiuShui extends closesAfterHand(formOf(layout)) {
   showLines(): void {
     const lines = tableData(flowData).Score_details[globalData.mySite] ?? [];
     this.allScore.assign(paymentTotal(lines));
+    this.doubled.active = lines.some(({ isDoubled }) => isDoubled);
     this.obj_empty.active = !lines.length;
     this.scrollView.show('payments', lines, showLine);
   }

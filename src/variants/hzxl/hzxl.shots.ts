@@ -55,7 +55,7 @@ export const shots = {
     const data = new flowData();
     setSession({ gameData: data, mySite: 0, pNumMax: 4 });
     data.analysis_Details([-100, 200, -100, 0], '查大叫,刮风;2;0,,');
-    data.analysis_Details([600, -200, -200, -200], '自摸 清一色 杠上开花 海底捞月;8;1,;0;1,;0;1,;0;1');
+    data.analysis_Details([1200, -200, -200, -200], '自摸 清一色 杠上开花 海底捞月;8;1,;0;1,;0;1,;0;1', [true]);
     data.analysis_Details([-1600, 800, 800, 0], ';0;1,接炮 七对;4;1,接炮;1;1,;0;1');
 
     const form = await hub.uiManager.getUiFrmPromise('uigamehzxlLiuShui');

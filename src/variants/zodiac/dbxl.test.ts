@@ -4,7 +4,7 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { tableClient } from '../../core/state/openTable.ts';
+import { tableClient, tableData } from '../../core/state/openTable.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
@@ -12,6 +12,7 @@ import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { CODE } from './codes.ts';
 import { dbxl } from './messages.ts';
+import { zodiacData } from './zodiacData.ts';
 
 const client = new WholeClient();
 beforeAll(() => client.start());
@@ -88,6 +89,21 @@ test('the list of payments shows a total of +0 before anything was paid', async 
   form!.show();
   expect(form!.allScore.text).toBe('+0');
   form!.hide();
+});
+
+test('the list of payments says whether the player’s gains are doubled', async () => {
+  const data = tableData(zodiacData);
+  const form = await hub.uiManager.getUiFrmPromise('uigamehzxlLiuShui');
+  const scores = data.board.seats.map((_, seat) => (seat === globalData.mySite ? 300 : -100));
+
+  const shown = [false, true].map((isDoubled) => {
+    data.Score_details = [];
+    data.analysis_Details(scores, scores.map(() => '刮风;1;0').join(), Array(4).fill(isDoubled));
+    form!.show();
+    return form!.doubled.active;
+  });
+  form!.hide();
+  expect(shown).toEqual([false, true]);
 });
 
 test('a player who loses their last coins is offered new ones, even if several payments arrive at once', async () => {
