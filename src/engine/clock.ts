@@ -26,6 +26,12 @@ interface Timer {
   run: () => void;
 }
 
+/**
+ * Maximum time that counts between two frames, in seconds. After a hidden tab or a long pause, animations therefore
+ * continue where they were.
+ */
+const MAX_FRAME_SECONDS = 1;
+
 /** Timers with the same time run in the order in which they were set. */
 const isEarlier = (timer: Timer, other: Timer): boolean =>
   timer.at < other.at || (timer.at === other.at && timer.order < other.order);
@@ -57,7 +63,8 @@ export class VirtualClock implements Clock {
   frames(run: (seconds: number) => void): Stop {
     let lastTime = this.time;
     const frame = () => {
-      const seconds = (this.time - lastTime) / 1000;
+      // Tests may set the time forward, as if the device had been asleep.
+      const seconds = Math.min((this.time - lastTime) / 1000, MAX_FRAME_SECONDS);
       lastTime = this.time;
       // Set before `run` is called, so that `run` can also cancel it.
       cancelNextFrame = this.after(1000 / this.frameRate, frame);
@@ -119,11 +126,6 @@ export class VirtualClock implements Clock {
   }
 }
 
-/**
- * Maximum time that counts between two frames, in seconds. After a hidden tab or a long pause, animations therefore
- * continue where they were.
- */
-const MAX_FRAME_SECONDS = 1;
 /**
  * How much too early a frame may come and still be drawn, in milliseconds. At 60 frames per second, every refresh of a
  * 90 Hz screen is used (each 11.1 ms), but only every other one of a 120 Hz screen (each 8.3 ms).
