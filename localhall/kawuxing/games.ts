@@ -40,11 +40,11 @@ export const countedGame = kwxGame({
   },
   // In the arranged first hand, the player can lay two dragons aside, form a kong of five tiles and one of four, and
   // reveal their ready hand. The next player reveals theirs before that. A player who reveals theirs before the second
-  // kong wins, too.
+  // kong, or collects pairs instead, wins, too.
   firstHands: [
     [
-      '中发 111133388888条 477条 82筒 65条 7条',
-      '68条 12333567999筒 白白白 2条 991条 19筒',
+      '中发 111133388888条 477条 82筒 6547条',
+      '68条 12333567999筒 白白白 2条 991条 199筒',
       '2469条 134467789筒 1条 1筒 921条',
       '9条 2筒 中',
     ],
