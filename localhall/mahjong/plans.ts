@@ -3,7 +3,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import {
   countsOf,
-  FIRST_OF_SUITS,
+  DRAGONS,
   missingPairs,
   missingTileCount,
   missingTriplets,
@@ -17,10 +17,7 @@ import type { Choice, Hand } from './Hand.ts';
 export interface Plan {
   /** What the hand consists of: any sets and a pair, triplets and a pair, or seven pairs. */
   groups: 'sets' | 'triplets' | 'pairs';
-  /**
-   * The runs that the sets have to include, given by their first tiles. Only a dragon needs certain runs: those that
-   * contain all tiles from 1 to 9 of one suit.
-   */
+  /** If present, the sets have to include these runs, which are one of the `DRAGONS`. */
   dragonRuns?: readonly number[];
   /** The suits that the hand may contain, as returned by `suitOf`. Other tiles are useless. */
   suits: readonly number[];
@@ -91,9 +88,8 @@ function possiblePlans(hand: Hand, seat: Seat, values: readonly number[]): Plan[
     if (canHavePairs) plans.push({ groups: 'pairs', suits, rules });
   }
 
-  const dragonStarts = FIRST_OF_SUITS.filter((value) => allSuits.includes(suitOf(value)));
-  for (const first of dragonStarts) {
-    const dragonRuns = [first, first + 3, first + 6];
+  const possibleDragons = DRAGONS.filter(([firstTile]) => allSuits.includes(suitOf(firstTile!)));
+  for (const dragonRuns of possibleDragons) {
     plans.push({ groups: 'sets', dragonRuns, suits: allSuits, rules: winRules });
   }
 
@@ -146,9 +142,10 @@ function exampleOf({ groups, dragonRuns, suits, rules }: Plan, hand: readonly nu
   const tilesOfRun = (first: number) => [first, first + 1, first + 2];
   if (dragonRuns) {
     // The other tiles are of another suit, so that the hand is only worth more because of the dragon.
-    const otherSuit = FIRST_OF_SUITS.find((first) => !dragonRuns.includes(first))!;
-    const runs = [...dragonRuns, otherSuit + 1, otherSuit + 2].slice(0, sets);
-    return [...runs.flatMap(tilesOfRun), otherSuit + 5, otherSuit + 5];
+    const otherSuit = [1, 2].find((suit) => suit !== suitOf(dragonRuns[0]!))!;
+    const runs = [...dragonRuns, tileOf(otherSuit, 2), tileOf(otherSuit, 3)].slice(0, sets);
+    const pair = tileOf(otherSuit, 6);
+    return [...runs.flatMap(tilesOfRun), pair, pair];
   }
 
   const runSuits = suits.filter((suit) => suit !== HONOURS);

@@ -37,7 +37,7 @@ const addition = fanOfType('addition', []);
 const winMethod = fanOfType('way', []);
 
 const FANS = {
-  // ---- wins with the last tile
+  // ---- wins with the last tile, which are announced rather than the following fans with the same factor
   Haidilaoyue: addition(28, '海底捞月', 2, '自摸最后一张牌。'),
   Miaoshouhuichun: addition(29, '妙手回春', 2, '胡最后打出的牌。'),
   // ---- sets and pairs

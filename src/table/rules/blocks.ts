@@ -16,8 +16,8 @@ export const PLAIN_VALUES: readonly number[] = TILE_KINDS.flatMap(({ first, leng
   Array.from({ length }, (_, index) => first + index),
 );
 
-/** The value of the lowest tile in each suit. */
-export const FIRST_OF_SUITS: readonly number[] = [10, 21, 32];
+/** For each suit, the first tiles of the three runs in a dragon, which has all tiles from 1 to 9 of that suit. */
+export const DRAGONS: readonly (readonly number[])[] = [10, 21, 32].map((first) => [first, first + 3, first + 6]);
 
 /** Values of the tiles in the three suits, without winds and dragons. Many games are played with these tiles alone. */
 export const SUITED_VALUES: readonly number[] = PLAIN_VALUES.filter((value) => value >= 10);

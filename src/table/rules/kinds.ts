@@ -1,6 +1,6 @@
 import { suitOf } from '../board/Board.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
-import { type Counts, countsOf, FIRST_OF_SUITS, missingPairs, missingWithRuns } from './blocks.ts';
+import { type Counts, countsOf, DRAGONS, missingPairs, missingWithRuns } from './blocks.ts';
 
 /** A hand that has won, including the last tile. */
 export interface WonHand {
@@ -47,13 +47,13 @@ export function dragonSuit(
   const claimedRuns = melds.filter(({ code }) => code === Opt_Enum_MJ.OPT_CHI);
   const claimedStarts = claimedRuns.map(({ values }) => Math.min(...values));
 
-  const hasDragon = (first: number) => {
-    // The dragon consists of three runs. Those that weren't claimed take the place of sets in the hand.
-    const heldStarts = [first, first + 3, first + 6].filter((start) => !claimedStarts.includes(start));
+  const hasDragon = (runStarts: readonly number[]) => {
+    // The runs that weren't claimed take the place of sets in the hand.
+    const heldStarts = runStarts.filter((start) => !claimedStarts.includes(start));
     return missingWithRuns(counts, sets, heldStarts, { wild: jokers }) === 0;
   };
 
-  return FIRST_OF_SUITS.find(hasDragon) ?? 0;
+  return DRAGONS.find(hasDragon)?.[0] ?? 0;
 }
 
 /** Returns the patterns of a won hand, the most valuable first, and then the ways of winning. */
