@@ -53,7 +53,6 @@ export function handlePlayerOut({ data }: mjClientBase, { op_user_id: uid }: { o
 
   if (isOwnSeat) showOwnDefeat();
   eventMananger.sendEvent(EventName.gold_defeat, site);
-  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.hide_tips(site));
   showForm('uiGamegoldflytip', site, COIN_NOTE.givenUp);
 }
 
