@@ -11,6 +11,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { share_type } from '../../../../net/share/SharePointType.ts';
 import { envelopeOf, ownEnvelope } from '../../../../services/activity/kinds.ts';
+import { COINS } from '../../../../services/player/items.ts';
 import { showHead, showPlayer } from '../../../../services/player/showPlayer.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -104,7 +105,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 @activityWindow('hall_packets://UiActFreeHongbao', { title: '免费红包' }, page)
 export class UiActFreeHongbao extends activityFormOf(page) {
   declare currDetailData: EnvelopeData;
-  protected override readonly defaultDetails: Partial<EnvelopeData> = { min: 0 };
+  protected override readonly defaultDetails: Partial<EnvelopeData> = { min: 0, shop_id: COINS };
   protected override readonly givesFreeCoins = true;
   /** A value of `EnterType`. */
   enterType: number = EnterType.OWNER;
