@@ -25,10 +25,13 @@ export interface DayPassData {
 
 export const isUnlocked = ({ shop_buy_status }: DayPassData): boolean => shop_buy_status === 1;
 
+/** Undefined if the server has sent 0. The bag is then shown without a state. */
+const bagState = (sentState: number) => (sentState ? fromOneBased(sentState) : undefined);
+
 /** Returns whether the player can claim the free and the paid bag of a day. */
 export const bagStates = (bags: DayBags) => ({
-  free: fromOneBased(bags.free_shop_draw_status),
-  paid: fromOneBased(bags.senior_shop_draw_status),
+  free: bagState(bags.free_shop_draw_status),
+  paid: bagState(bags.senior_shop_draw_status),
 });
 
 function hasClaimableBag(bags: DayBags, arePaidBagsUnlocked: boolean): boolean {
