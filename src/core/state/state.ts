@@ -58,7 +58,6 @@ export const newAccount = () => ({
   /** When the account was created. */
   register_time: 0,
   isFirstLogin: false,
-  isFirstLogin_day: false,
   /** True while a new player still has to choose their first game in the hall. */
   isFirstGuide: false,
   /** Whether the creation of the account was reported to the advertiser. */
@@ -173,6 +172,8 @@ export const state = {
 
   // ---- device and client
 
+  /** True from the first login of the day, with any account, until the client is closed. */
+  isFirstLogin_day: false,
   /** True while the socket is connected. */
   netState: false,
   /** Type of the network connection, as reported by the native shell; 0 without a network. */

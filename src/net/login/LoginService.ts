@@ -195,10 +195,7 @@ export class LoginService extends DataHelper {
     this.last_login_data = record;
 
     const isOtherAccount = globalData.signIn(uid);
-    if (!isOtherAccount) return;
-
-    this.last_login_time = 0;
-    eventMananger.sendEvent(EventName.on_account_change, previousUid, uid);
+    if (isOtherAccount) eventMananger.sendEvent(EventName.on_account_change, previousUid, uid);
   }
 
   /** Ends the session on this device and removes the stored login. The connection stays open. */
