@@ -51,6 +51,8 @@ export class ReportHelper {
     if (!isNewPlayer || globalData.isSendCreateMessgae) return;
 
     globalData.store({ isSendCreateMessgae: true });
+    // Signing in to another account clears the flag above, and the player may return to this one afterwards.
+    this.newPlayer = 0;
     eventMananger.sendEvent(EventName.on_message_for_ad_developer, { stype: 'create' });
     report('c_create_role');
     eventMananger.sendEvent(EventName.on_custom_report, REPORT_TYPE.Creat_Role);

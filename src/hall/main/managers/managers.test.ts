@@ -212,6 +212,15 @@ test('a new player is reported to the operator and the advertising platform once
   showResult();
   expect(received).toEqual([{ stype: 'create' }, 'Creat_Role']);
 
+  // The player comes back after an old account was used on the same device.
+  const newPlayer = globalData.myUid;
+  for (const uid of [newPlayer + 1, newPlayer]) {
+    globalData.signIn(uid);
+    logIn(false);
+  }
+  showResult();
+  expect(received).toHaveLength(2);
+
   // Another new player signs in on the same device.
   globalData.signIn(globalData.myUid + 1);
   logIn(true);
