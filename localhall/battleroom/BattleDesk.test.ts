@@ -70,6 +70,17 @@ test('the hand doesn’t go on while a player without coins decides whether to b
   expect(game.hand.payments).toHaveLength(0);
 });
 
+test('a player without coins is asked once whether to buy some, even if another player moves while the payment is shown', () => {
+  const { game } = beginHand({ ...BATTLE_ROOM, balance: () => 6 });
+  const write = vi.spyOn(game, 'write');
+  game.hand.payments.push({ code: Opt_Enum_MJ.OPT_AGANG, name: '下雨', times: 2, to: 0, scores: [6, 0, -6, 0] });
+  game.continueHand();
+  game.continueHand();
+  time.advance(2000);
+  const questions = write.mock.calls.filter(([seat, name]) => seat === 0 && name === battleServer.S2c_Need_recharge);
+  expect(questions).toHaveLength(1);
+});
+
 test('auto-play starts when a player misses a move, so that the others don’t wait in each of their turns', async () => {
   const desk = localDesk(BATTLE_ROOM);
   desk.hall.isOnline = () => true;

@@ -152,6 +152,9 @@ export class RoomDesk extends BattleDesk {
 
   /** Waits until every player without coins has bought some or given up. */
   private waitForPurchases(next: () => void): void {
+    // A player who has reconnected may have moved while a payment was shown, so that the hand already waits.
+    if (this.undecidedSeats.length) return;
+
     const { desk, hand } = this;
     const brokeSeats = SEATS.filter((seat) => !hand.seatsOut.has(seat) && this.coinsOf(seat) <= 0);
     if (!brokeSeats.length || hand.isCrazy || hand.outcome) {
