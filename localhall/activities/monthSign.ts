@@ -1,6 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
-import { ClaimState } from '../../src/core/wire/ClaimState.ts';
+import { ClaimState, claimStateOf } from '../../src/core/wire/ClaimState.ts';
 import {
   DayState,
   MakeUp,
@@ -85,10 +85,8 @@ function rewardFor(day: number): Prop {
   return WEEKDAY_REWARDS[new Date(now.getFullYear(), now.getMonth(), day).getDay()]!;
 }
 
-function stepState({ signed, steps }: Month, days: number): number {
-  if (steps.includes(days)) return ClaimState.CLAIMED;
-  return signed.length >= days ? ClaimState.CLAIMABLE : ClaimState.NOT_YET;
-}
+const stepState = ({ signed, steps }: Month, days: number) =>
+  claimStateOf({ isReached: signed.length >= days, isClaimed: steps.includes(days) });
 
 /**
  * Marks the additional reward for signing in on this many days as claimed and returns it, or undefined if it can't be

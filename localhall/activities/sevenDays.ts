@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { claimStateOf } from '../../src/core/wire/ClaimState.ts';
 import {
   DayRewardState,
   PayMethod,
@@ -55,10 +56,8 @@ function dayStateOf(round: Round, day: number): number {
 /**
  * Returns the state of an extra reward for signing in on several of the seven days. These rewards are counted from 1.
  */
-function stepStateOf(round: Round, step: number): number {
-  if (round.steps.includes(step)) return DayRewardState.CLAIMED;
-  return round.days.length >= STEP_REWARDS[step - 1]!.days ? DayRewardState.CLAIMABLE : DayRewardState.NOT_YET;
-}
+const stepStateOf = ({ days, steps }: Round, step: number) =>
+  claimStateOf({ isReached: days.length >= STEP_REWARDS[step - 1]!.days, isClaimed: steps.includes(step) });
 
 /** Returns the state of a reward. Depending on `recordType`, `index` is a day or the number of an extra reward. */
 const stateOf = (round: Round, recordType: number, index: number) =>
