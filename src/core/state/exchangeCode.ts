@@ -2,7 +2,10 @@ import { hub } from '../../hub.ts';
 import { serverTime } from '../tools/serverTime.ts';
 import { state } from './state.ts';
 
-/** Clears the player's promotion code without announcing it. */
+/**
+ * Clears the player's promotion code without announcing it. Unused so far, because signing in to another account clears
+ * it with all other data of the account.
+ */
 export function resetExchangeData(): void {
   state.hasExchangeCode = false;
   state._currExchangeData = null;
