@@ -83,7 +83,7 @@ test.each([false, true])(
   },
 );
 
-test('if the connection drops at the end of a hand, the treasure window opens only once after the reconnect', async () => {
+test('if the connection drops at the end of a hand, its number stays the same, and the treasure window opens only once', async () => {
   const player = hall.players.find(globalData.myUid)!;
   openBeastRoom(player, 2001);
   await sitDown();
@@ -100,6 +100,7 @@ test('if the connection drops at the end of a hand, the treasure window opens on
 
   const chest = () => hub.uiManager.get_loaded_ui('uiGameshennbzdiss');
   await client.until('the chest', () => chest()?.node.active, 400);
+  expect(hub.uiManager.get_loaded_ui('UiGameMain')!.lb_stake.text).toMatch(/第1\/3局$/);
   expect(chest()!.gain.text).toMatch(/^本局/);
   UIEventListener.Get(chest()!.btnLeave).onClick!(null!);
   await client.until('the hall', () => hub.scenceManager.isInHall());
