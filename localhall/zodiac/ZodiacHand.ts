@@ -114,10 +114,7 @@ export class ZodiacHand extends FlowHand {
 
   /** Treasures (tiles that raise the multiplier) are laid aside automatically, while the player watches. */
   override isMoveForced(seat: Seat): boolean {
-    const code = this.openChoices.get(seat)?.[0]?.code;
-    // The button with which players first turn over their tiles shows a title for their wins, so it always appears.
-    if (code === CODE.FLIP_FIRST) return false;
-    return code === CODE.TREASURE || super.isMoveForced(seat);
+    return this.openChoices.get(seat)?.[0]?.code === CODE.TREASURE || super.isMoveForced(seat);
   }
 
   protected override offerOwnMoves(): void {
