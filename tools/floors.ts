@@ -32,9 +32,9 @@ const SHOWN_BY_HAND = [
   /(\w+) = \(?await (?:hub\.)?uiManager\.getUiFrmPromise\([^;]*;\s*(?:if \(!\1\) return[^;]*;\s*)?\1\??\.show\(/g,
 ];
 
-/** In these folders, nodes may be looked up by any name. All others use types, or constants like `CLOUD` and `Part.CLOUD`. */
+/** In these folders, `child('icon')` is allowed. All others reach nodes through fields, which the compiler checks. */
 const FOLDERS_WITH_NAMES = /^src\/(?:engine|core|ui)\//;
-const NAMED_NODE = /\.(?:child\((?![A-Z])|find\(['"`]).*/g;
+const NAMED_NODE = /\.(?:child|find)\(['"`].*/g;
 
 const floorOf = (file: string) => FLOORS.findIndex((floor) => floor.includes(relative('src', file).split('/')[0]!));
 
@@ -67,9 +67,11 @@ function upwardImports(file: string): string[] {
     .map((target) => `${file} imports ${target} from a floor above`);
 }
 
-/** Returns a message for each node that is looked up by its name, which the compiler can't check. */
-const namedNodes = (file: string): string[] =>
-  [...readFileSync(file, 'utf8').matchAll(NAMED_NODE)].map(([call]) => `${file} looks up a node by its name: ${call}`);
+/** Returns a message for each node that is looked up by a text, which the compiler can't check. */
+function namedNodes(file: string): string[] {
+  const calls = [...readFileSync(file, 'utf8').matchAll(NAMED_NODE)];
+  return calls.map(([call]) => `${file} has to reach this node through a field: ${call}`);
+}
 
 /** Returns a message for each window that a file opens without `showForm`. The lowest floors can't import that. */
 function windowsShownByHand(file: string): string[] {

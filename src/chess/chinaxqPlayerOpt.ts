@@ -53,7 +53,7 @@ export class chinaxqPlayerOpt extends formOf(layout) {
   private showKing(node: Node, view: View): void {
     const color = colorOfSeat(mjTools.index_2_site(view));
     const king = codeOf({ Color: color, Val: KIND.king });
-    if (node.children[0]?.name === String(king)) return;
+    if (node.child(String(king))) return;
     node.removeChildren();
     makePiece(king, node);
   }

@@ -33,9 +33,9 @@ export function setPokerFlags(card: Node, size: CardSize, flags: readonly pokerC
     if (!isStillSet) markNode.destroy();
   }
 
-  const shownFlags = card.children.map(({ name }) => name);
   for (const flag of flags) {
-    if (!shownFlags.includes(flag)) addMark(card, size, flag);
+    const isShown = !!card.child(flag);
+    if (!isShown) addMark(card, size, flag);
   }
 }
 

@@ -405,7 +405,7 @@ export class OperPanel extends formOf(operLayout) {
       const tiles = tilesByOption[index]!;
       const optionNode = buildNode(optionLayout(tiles, claimedValueOf(option)), String(index), this.bgselect);
       for (const [tileIndex, { value }] of tiles.entries()) {
-        const tileNode = optionNode.children[tileIndex]!;
+        const tileNode = optionNode.child(String(tileIndex))!;
         showFlatTile(tileNode, value);
       }
       UIEventListener.Get(optionNode).Click(() => this.answerWith(option));

@@ -49,7 +49,7 @@ export class uiGameUserCharm extends formOf(layout) {
 
     // Each seat shows at most one gain and one loss. A new gain replaces the last one, and so does a new loss.
     const kind = charm > 0 ? 'gain' : 'loss';
-    seatNode.children.find(({ name }) => name === kind)?.destroy();
+    seatNode.child(kind)?.destroy();
 
     // If the other text is still in the usual place, the new one appears next to it.
     const [x, y] = positionInFreeArea(view, TEXT_WIDTH);

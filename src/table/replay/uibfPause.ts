@@ -120,7 +120,7 @@ export class uibfPause extends formOf(layout) {
       const row = this.offers.children[mjTools.site_2_index(site)];
       if (!row?.active) continue;
 
-      const chosenPicture = row.children.find(({ name }) => name === OPERATION_PICTURES[code]);
+      const chosenPicture = row.child(OPERATION_PICTURES[code] ?? '');
       if (!chosenPicture) continue;
 
       const hand = buildNode(image('art://hand-pointing', { at: [14, -22], size: [46, 46] }), 'hand', chosenPicture);

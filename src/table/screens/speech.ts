@@ -38,20 +38,17 @@ function bubblePosition(view: View, width: number): [x: number, y: number] {
 /** Returns the side of a speech bubble that has the tail, which points to the speaker. */
 const tailOf = (view: View) => (inwardDirection(seatPlace(view)) > 0 ? 'left' : 'right');
 
-/** What each player has last said, by view. */
-const shownSpeech: Partial<Record<View, Node>> = {};
-
 /** Shows a message or an emote at a player's panel, in place of the previous one. */
 function showAtPanel(
   parent: Node,
   view: View,
   { content, width, offsetY = 0 }: { content: Element<any>; width: number; offsetY?: number },
 ): void {
-  shownSpeech[view]?.destroy();
+  const name = `speech${view}`;
+  parent.child(name)?.destroy();
 
   const layout = atSeat(view, { 'content@': content });
-  const seat = buildNode(layout, `speech${view}`, parent);
-  shownSpeech[view] = seat;
+  const seat = buildNode(layout, name, parent);
 
   const [x, y] = bubblePosition(view, width);
   const contentNode = fieldsOf(seat, layout).content;

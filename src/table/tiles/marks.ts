@@ -70,7 +70,7 @@ export function showMarks(tile: Node, { mark, secondMark = null, worthMark = nul
 
 /** Shows a mark in the child node with this name, which is created when it is first needed. */
 function showMark(tile: Node, nodeName: 'mark' | 'more' | 'worth', mark: MarkName | null, z: number): void {
-  const existingNode = tile.children.find(({ name }) => name === nodeName);
+  const existingNode = tile.child(nodeName);
   if (!mark) {
     if (existingNode) existingNode.active = false;
     return;

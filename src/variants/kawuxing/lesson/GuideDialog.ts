@@ -84,8 +84,7 @@ export class GuideDialog extends formOf(guideLayout) {
   override update(seconds: number): void {
     for (const updateFrame of this.frameUpdates) updateFrame();
 
-    const buttons = hub.uiManager.get_loaded_ui('UiGameOper')?.root.children;
-    const buttonNode = buttons?.find(({ name }) => name === this.button);
+    const buttonNode = hub.uiManager.get_loaded_ui('UiGameOper')?.root.child(this.button);
     if (!buttonNode) return;
 
     this.showParts(true);
