@@ -69,8 +69,8 @@ export class FreeCoinBar extends ActivityBtnEnter {
     if (!states || !this.isValid) return;
 
     for (const { act_id, state } of states) {
-      const { marks = {} } = this.buttonOf(act_id)?.component(ActivityButton) ?? {};
-      for (const [markedState, mark] of Object.entries(marks)) mark.active = markedState === `${state}`;
+      const marks = this.buttonOf(act_id)?.component(ActivityButton)?.marks ?? {};
+      for (const [markedState, mark] of Object.entries(marks)) mark.active = Number(markedState) === state;
     }
     showFreeCoinDots(states);
   }

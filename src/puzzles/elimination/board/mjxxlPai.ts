@@ -31,7 +31,9 @@ export class mjxxlPai {
   constructor(parent: Node) {
     this.node = buildNode(flatTile(WIDTH), 'mjxxlPai', parent);
     this.body = this.node.component(Sprite)!;
-    ({ face: this.face, mark: this.mark } = tileSprites(this.node));
+    const { face, mark } = tileSprites(this.node);
+    this.face = face;
+    this.mark = mark;
   }
 
   /** Shows the tile's face. A wild tile in the hand shows the tile it stands for. */

@@ -21,7 +21,10 @@ export class JackpotTile {
     readonly node: Node,
     index: number,
   ) {
-    ({ tile: this.tile, light: this.light, lb_value: this.words } = fieldsOf(node, tileCell));
+    const { tile, light, lb_value } = fieldsOf(node, tileCell);
+    this.tile = tile;
+    this.light = light;
+    this.words = lb_value;
 
     // The parts may still look as in the last game.
     this.words.node.active = false;
