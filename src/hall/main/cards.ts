@@ -2,12 +2,12 @@ import { EntryPart } from '../../core/tools/navigation.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
-import { element, group, image, rich, text } from '../../ui/kit/elements/basic.ts';
+import { image, rich, surface, text, withComponent } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { flag } from '../../ui/kit/elements/marks.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
-import { type Element, type FieldsOf, withOwnFields } from '../../ui/kit/layout.ts';
+import { type Element, withOwnFields } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import { type CardColors, cardSkin, liveDot } from './cardSkin.ts';
 
@@ -72,9 +72,10 @@ export const gameCard = withOwnFields(({ name, colors, at, shape }: Card) => {
   const [left, top, bottom] = [-width / 2, height / 2, -height / 2];
   // The picture is in the middle of the area above the name plate.
   const pictureY = plateHeight / 2;
-  const background = image(cardSkin(colors, width, height, plateHeight), { size });
-  const parts = group(
-    {},
+
+  const card = surface(
+    cardSkin(colors, width, height, plateHeight),
+    { at, size },
     {
       // The game's picture, with an animated effect in front of it
       [EntryPart.PICTURE]: image(null, { at: [0, pictureY + 4], size: [200 * pictureScale, 170 * pictureScale] }),
@@ -95,12 +96,7 @@ export const gameCard = withOwnFields(({ name, colors, at, shape }: Card) => {
       ),
     },
   );
-
-  return element<'Button' | 'Sprite', FieldsOf<typeof parts>>({ at, size }, (node) => {
-    background.build(node);
-    parts.build(node);
-    node.addComponent(Button);
-  });
+  return withComponent(card, 'Button', Button);
 });
 
 function nameText(name: string, colors: CardColors, { size, fontSize, nameHeight }: Shape) {
