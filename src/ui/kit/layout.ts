@@ -19,7 +19,8 @@ import { Widget } from '../../engine/widgets/Widget.ts';
 /**
  * Layouts are plain objects: the keys are node names, the values elements. A name like "txt_cost@Label" makes
  * `this.txt_cost` of the window a Label, and "root@" makes `this.root` the node. The compiler rejects a kind of
- * component that the element doesn't have.
+ * component that the element doesn't have. `fieldsOf` returns the same fields of an element that is created several
+ * times, such as a row of a list.
  */
 
 /** The kinds of components, by the name after the "@". Features add theirs by declaration merging. */
