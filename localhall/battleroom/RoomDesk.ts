@@ -143,6 +143,13 @@ export class RoomDesk extends BattleDesk {
     this.write(seat, name, reply);
   }
 
+  /** If auto-play begins while the player is asked for a card, it also answers this question. */
+  protected override setAutoPlay(seat: Seat, on: boolean): void {
+    super.setAutoPlay(seat, on);
+    const answers = this.cardQuestion?.answers;
+    if (answers?.isOpen(seat)) answers.startTimer(seat);
+  }
+
   // ---- players without coins
 
   /** The players without coins who still have to decide whether to buy some. */
