@@ -1,8 +1,9 @@
 import { sum } from '../../src/core/tools/sum.ts';
 import { ANY_THREE } from '../../src/table/blood/swapKinds.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { recordMessage } from '../../src/table/replay/sentMessages.ts';
-import { CARD_KINDS, FIRE, MOUNTAIN, USED_CARD_OFFSET } from '../../src/variants/flhs/cards.ts';
+import { CARD_KINDS, FIRE, MOUNTAIN, SUMMONED, USED_CARD_OFFSET } from '../../src/variants/flhs/cards.ts';
 import { messages } from '../../src/variants/flhs/messages.ts';
 import { flhsKinds } from '../../src/variants/flhs/winKinds.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
@@ -57,6 +58,16 @@ export class ElementDesk extends FlowDesk {
     const hasFreeCard = hand.freeSummonsLeft(turn) > 0 && hand.hasRoomForCard(turn);
     if (maySummon && hasFreeCard && !randomBelow(TURNS_BEFORE_SUMMON)) hand.summon(turn);
     next();
+  }
+
+  /**
+   * Reports a summoned card at once, because the player is waiting for it. After a payment, the message would still
+   * contain the cards that the payment has used up.
+   */
+  protected override sendRedacted(id: MessageId, message: any, to?: Seat): void {
+    const isSummonedCard = id === messages.CARDS_RECEIVED && message.elementCardType === SUMMONED;
+    if (isSummonedCard && to !== undefined) this.sendTo(to, id, message);
+    else super.sendRedacted(id, message, to);
   }
 
   protected override announcementIdsFor(patternNames: readonly string[]): number[] {
