@@ -160,18 +160,21 @@ export class BloodDesk extends PayingDesk {
     return this.outOfCoins.statusOf(seat);
   }
 
+  /** The best win of each seat, with its patterns named as they were announced during the hand. */
+  private get announcedTexts(): string[] {
+    return this.hand.winTexts.map((text) => text && announcedText(text));
+  }
+
   protected override reportWin(): string[] {
-    const { winTexts } = this.hand;
-    const playArr = winTexts.map((huName, site) => ({ site, turn: this.hand.winners.indexOf(site) + 1, huName }));
+    const texts = this.announcedTexts;
+    const playArr = texts.map((huName, site) => ({ site, turn: this.hand.winners.indexOf(site) + 1, huName }));
     this.sendResult([outgoing(xuezddMessages.HAND_NAMES, { playArr })]);
-    return winTexts;
+    return texts;
   }
 
   protected override replayData() {
     const suits = this.hand.board.seats.map(({ givenUpSuit }) => givenUpSuit);
-    const texts = this.hand.winTexts.map((text, seat) =>
-      text ? announcedText(text) : this.penaltiesOf(seat).join(' '),
-    );
+    const texts = this.announcedTexts.map((text, seat) => text || this.penaltiesOf(seat).join(' '));
     const huTexts = texts.flatMap((text, site) => (text ? [{ site, text }] : []));
     return { kind: 'blood', more: { ...this.exchange.record, suits, huTexts } } as const;
   }

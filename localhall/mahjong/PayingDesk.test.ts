@@ -144,9 +144,10 @@ test.each([4041, 4064])('game %i: replays name the penalties that each player ha
   ]);
 });
 
-test('a replay announces a combination of patterns by the same name as the hand did', () => {
+test('the settlement and the replay name a combination of patterns as it was announced during the hand', () => {
   const { game } = beginHand({ gameId: 4041 });
   vi.spyOn(game.hand, 'winTexts', 'get').mockReturnValue(['清一色 对对胡 自摸:8倍', '', '', '']);
+  expect(game.reportWin()).toEqual(['清对 自摸:8倍', '', '', '']);
   expect(game.replayData().more.huTexts).toEqual([{ site: 0, text: '清对 自摸:8倍' }]);
 });
 
