@@ -51,13 +51,17 @@ export class flowData extends withPerHandFields(
     return this.addSums(super.resultWords(seat) ?? '', seat);
   }
 
-  /** Adds the sums of a seat's payments to its text for the settlement. They replace the value of the last win. */
+  /**
+   * Adds the sums of a seat's payments to its text for the settlement. They replace the value of the last win and the
+   * factors in it, such as 宝牌×2.
+   */
   protected addSums(words: string, seat: Seat): string {
     const payments = this.Score_details[seat] ?? [];
     if (!payments.length) return words;
 
+    const patterns = patternsIn(words).split(' ');
     const sums = sumByReason(payments).map(describeSum);
-    return [patternsIn(words), ...sums].filter(Boolean).join(' ');
+    return [...patterns.filter((word) => !word.includes('×')), ...sums].filter(Boolean).join(' ');
   }
 
   override autoAnswer(options: readonly Option[]): Option | undefined {

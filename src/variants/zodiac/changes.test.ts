@@ -6,6 +6,7 @@ import { emptyBoard, handOf, type SeatTiles } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
 import { boardFromSnapshot } from '../../table/board/snapshot.ts';
+import { storeWinnerTexts } from '../../table/client/end.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { handlePlayerOut } from '../../table/client/outOfCoins.ts';
 import { coverHand } from '../../table/flow/wonTiles.ts';
@@ -200,12 +201,18 @@ test('after a reconnect, the settlement says how often each player has won, even
   expect([0, 1].map((seat) => data.resultWords(seat))).toEqual(['共胡2次', '未胡牌']);
 });
 
-test('the settlement says why a player without a win has been paid', () => {
+test('the settlement says what players have won and paid, whether they have won a hand or not', () => {
   const data = new animalData();
   data.board = emptyBoard(4);
+  data.board.seats[2]!.rows.won = tiles('5万');
+  storeWinnerTexts(data, [{ pSite: 2, strContent: '清一色 宝牌×2:8倍' }]);
   data.analysis_Details([-500, 1500, -500, -500], ',刮风;2;0,,');
+  data.analysis_Details([-400, 0, 400, 0], ',,接炮 清一色 宝牌×2;8;1,');
   data.analysis_Details([-2000, 2000, 0, 0], ',查大叫;4;3,,');
-  expect(data.resultWords(1)).toBe('未胡牌 杠+1500 查大叫+2000');
+  expect([1, 2].map((seat) => data.resultWords(seat))).toEqual([
+    '未胡牌 杠+1500 查大叫+2000',
+    '共胡1次 清一色 杠-500 胡+400',
+  ]);
 });
 
 test('a message that contains no stars doesn’t clear the stars that the client already knows', async () => {

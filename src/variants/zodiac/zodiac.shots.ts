@@ -182,12 +182,18 @@ export const shots = {
     await openForm('UiGamesexzResult');
   },
   zodiacEnd: async () => {
-    await showZodiac(lateBoard(), nameHands);
+    const data = await showZodiac(lateBoard(), nameHands);
     setSession({ myUid: 1, goldSiteID: 1 });
     D.roomRule = { 1: { ruletype: 0, noless: [906, 0, 200, 60] } } as never;
     D.itemList = { 906: { itemId: 906, itemIcon: 'art://item-card-shield' } } as never;
 
-    const sums = [1200, -400, -1600, 800];
+    data.analysis_Details([-50, 150, -50, -50], ',刮风;1;0,,');
+    data.analysis_Details([2400, -800, -800, -800], '自摸 七对;16;1,,,');
+    data.analysis_Details([100, -100, 0, 0], '接炮;2;1,,,');
+    data.analysis_Details([-3200, 100, 0, 3100], ',接炮;2;1,,接炮 肖一色;62;1');
+    data.analysis_Details([-50, 250, -250, 50], ',查大叫;5;3,,查大叫;1;3');
+
+    const sums = [-800, -400, -1100, 2300];
     const players = sums.map((real_score, at) => ({ user_id: 1 + at, real_score, init_score: 9000, is_double: 0 }));
     await openForm('uiGame12xzdiss', () => {}, { players, is_last_ju: 0 });
   },

@@ -172,17 +172,14 @@ export class zodiacData extends withPerHandFields(
   }
 
   /**
-   * Text for a seat in the settlement: how many times the player has won, and with which patterns. The wins are counted
-   * on the table, because the server doesn't repeat the patterns after a reconnect. Players without a win can still be
-   * paid, for example for a ready hand, so their payments are listed. Winners have no room for that.
+   * Text for a seat in the settlement: how many times the player has won, and what they have won and paid. The wins are
+   * counted on the table, because the server doesn't repeat the patterns after a reconnect.
    */
   override resultWords(seat: Seat): string {
     const tiles = this.board.seats[seat];
     const wins = tiles ? wonTilesOf(tiles).length : 0;
-    if (!wins) return this.addSums('未胡牌', seat);
-
     const patterns = this.scoreOf(seat)?.strContent ?? '';
-    return `共胡${wins}次 ${patterns}`.trim();
+    return this.addSums(wins ? `共胡${wins}次 ${patterns}`.trim() : '未胡牌', seat);
   }
 
   /** Returns whether the player would win on one of the tiles that they turn over. */
