@@ -4,7 +4,6 @@ import { COPIED_FLAG, handOf, suitsByLength, wonTilesOf } from '../../src/table/
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { chooseMove } from '../mahjong/ComputerPlayer.ts';
-import { choosePlan } from '../mahjong/plans.ts';
 import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { BattleHand } from './BattleHand.ts';
@@ -93,13 +92,4 @@ test.each([
   expect(hand.answer(0, OPT_BGANG, tileValues(`555万 ${lastTile}`))).toBe(true);
   const seatsThatCanWin = [...hand.openChoices].filter(([, choices]) => choices.some(({ code }) => code === OPT_HU));
   expect(seatsThatCanWin.map(([seat]) => seat)).toEqual(winners);
-});
-
-test.each([
-  ['aim for a single suit if it takes no longer', '1235567789999万 5筒', 1],
-  ['don’t aim for a single suit if another hand is nearer', '1235567789万 678条 5筒', 3],
-])('bots %s', (_, text, suitCount) => {
-  const hand = new BattleHand(0, { tiles: shuffled(TILES, seededRandom(1)) }, RULES, () => {});
-  hand.board.seats[0]!.hand = tiles(text);
-  expect(choosePlan(hand, 0).suits).toHaveLength(suitCount);
 });

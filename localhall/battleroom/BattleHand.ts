@@ -26,8 +26,6 @@ const [CRAZY_TILES, ROUND_TILES] = [16, 16];
  * longer choose their moves: they win automatically with the tiles that they are waiting for.
  */
 export class BattleHand extends FlowHand {
-  /** A ready hand wins many times in the crazy hours, so bots should rather be ready in time than have a valuable hand. */
-  override readonly usualBonus = 20;
   isCrazy = false;
   /** Seats that have given up. They neither draw nor pay. */
   readonly seatsOut = new Set<Seat>();

@@ -42,8 +42,6 @@ interface FirstChicken {
  * A hand with chickens, which are bonus tiles. The first chicken of each value to be discarded counts extra at the end.
  */
 export class GuiyangHand extends DeclaringHand {
-  /** Players with a ready hand are paid for their chickens (bonus tiles). */
-  override readonly usualBonus = 10;
   raises: number[] = [];
   undecidedSeats: readonly Seat[] = [];
   readonly firstChickens: FirstChicken[] = [];

@@ -27,8 +27,6 @@ type Won = Outcome & { winner: Seat };
  * more.
  */
 export class KkfHand extends SkinHand {
-  /** Players usually get more fans (scoring points) before they win. These only raise the worth of ordinary hands. */
-  override readonly usualBonus = 6;
   /** True during the last draws of a hand, when players can only win or pass. */
   isLastRound = false;
   /** Players who have discarded a tile despite a warning. */

@@ -50,19 +50,18 @@ test('bots discard a single dragon before a tile that could form a run, even if 
   expect(chooseMove(hand, 0)).toEqual({ code: OPT_CHU_PAI, tiles: tileValues('中') });
 });
 
-const ONE_SUIT = '12355677899万 78条 5筒';
+const ONE_SUIT = '1235567789999万 5筒';
 
-test.each<[string, string, { tilesLeft?: number; worth?: number; countsDragon?: boolean }, string]>([
-  ['a single suit', ONE_SUIT, {}, 'sets of 1 suit'],
-  ['a fast win if few tiles are left', ONE_SUIT, { tilesLeft: 20 }, 'sets of 3 suits'],
-  ['a fast win if the game pays no more for a single suit', ONE_SUIT, { worth: 1 }, 'sets of 3 suits'],
+test.each<[string, string, { worth?: number; countsDragon?: boolean }, string]>([
+  ['a single suit if it takes no longer', ONE_SUIT, {}, 'sets of 1 suit'],
+  ['a fast win if a single suit takes longer', '12355677899万 78条 5筒', {}, 'sets of 3 suits'],
+  ['a fast win if the game pays no more for a single suit', ONE_SUIT, { worth: 1 }, 'sets of 2 suits'],
   ['triplets', '222555万 99条 88筒 1134条', {}, 'triplets of 3 suits'],
   ['seven pairs', '22335577万 99条 88筒 13条', {}, 'pairs of 3 suits'],
   ['a dragon', '12345678万 234条 569筒', { countsDragon: true }, 'dragon of 3 suits'],
   ['a fast win if the game pays no more for a dragon', '12345678万 234条 569筒', {}, 'sets of 3 suits'],
-])('bots aim for %s', (_, text, { tilesLeft = 100, worth = 0, countsDragon }, aim) => {
+])('bots aim for %s', (_, text, { worth = 0, countsDragon }, aim) => {
   const hand = createHand({ 0: text });
-  (hand as any).wall.tiles.length = tilesLeft;
   (hand as any).rules = { ...RULES, countsDragon };
   if (worth) hand.worthOf = () => ({ kinds: [], times: worth });
 

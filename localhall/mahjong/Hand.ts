@@ -114,11 +114,6 @@ export class Hand {
   readonly turnedUpValues: number[] = [];
   /** Copies of a winning tile, which exists only once but lies next to the hand of each player who has won on it. */
   readonly copiedTiles = new Set<Tile>();
-  /**
-   * What every winner is usually paid in addition to `worthOf`, for example for bonus tiles. The higher it is, the less a
-   * valuable hand is worth waiting for.
-   */
-  readonly usualBonus: number = 0;
   protected readonly claims = new Map<Seat, Choice>();
   /**
    * Whether the player drew a replacement in this turn, after a kong or after laying a tile aside. Wins on it, or on

@@ -26,41 +26,27 @@ export interface Plan {
 
 /** What `suitOf` returns for tiles without a suit, such as winds and dragons. */
 const HONOURS = 0;
-/** A plan is ignored if it lacks this many more tiles than the fastest one, or if so many tiles have to go. */
-const [MAX_DETOUR, MAX_USELESS_TILES] = [4, 6];
-/**
- * If this many turns are left, a missing tile comes in time with a chance of one half: before the wall is empty and before
- * other players win. Found by letting bots play against each other.
- */
-const TURNS_FOR_HALF_CHANCE = 20;
 
 /**
- * Chooses what a bot aims for: the kind of hand with the highest value. This is the square root of what the hand would
- * win in this game, times the chance to complete it. Without the root, bots would win most, but hands would take longer
- * and other players would lose clearly more.
+ * Chooses what a bot aims for: the kind of hand that it can complete soonest. Among several, it prefers the one that wins
+ * most in this game. If bots took longer for valuable hands, the other players would lose clearly more.
  */
 export function choosePlan(hand: Hand, seat: Seat): Plan {
   const values = hand.valuesOf(seat);
-  const [fastest, ...others] = possiblePlans(hand, seat, values) as [Plan, ...Plan[]];
-  const turnsLeft = Math.max(1, hand.tilesLeft / hand.board.seats.length);
-  const chancePerTile = turnsLeft / (turnsLeft + TURNS_FOR_HALF_CHANCE);
+  const plans = possiblePlans(hand, seat, values);
+  const distances = plans.map((plan) => distanceOf(plan, values));
+  const shortestDistance = Math.min(...distances);
+  const nearestPlans = plans.filter((_, index) => distances[index] === shortestDistance);
 
-  const worthOf = (plan: Plan) => Math.sqrt(hand.worthOf(seat, exampleOf(plan, values)).times + hand.usualBonus);
-  const fastestMissing = missingTiles(fastest, values);
+  const worths = nearestPlans.map((plan) => hand.worthOf(seat, exampleOf(plan, values)).times);
+  return nearestPlans[worths.indexOf(Math.max(...worths))]!;
+}
 
-  let best = fastest;
-  let bestValue = worthOf(fastest) * chancePerTile ** fastestMissing;
-  for (const plan of others) {
-    const missing = missingTiles(plan, values);
-    if (missing > fastestMissing + MAX_DETOUR) continue;
-
-    // Pairs take twice as long, because the player has to draw the tiles. Only the last one can also be won on a discard.
-    const tilesToWaitFor = plan.groups === 'pairs' && missing > 0 ? 2 * missing - 1 : missing;
-    const value = worthOf(plan) * chancePerTile ** tilesToWaitFor;
-    if (value > bestValue) [best, bestValue] = [plan, value];
-  }
-
-  return best;
+/** Returns for how many tiles the player has to wait. */
+function distanceOf(plan: Plan, hand: readonly number[]): number {
+  const missing = missingTiles(plan, hand);
+  // Pairs take twice as long, because the player has to draw the tiles. Only the last one can also be won on a discard.
+  return plan.groups === 'pairs' && missing > 0 ? 2 * missing - 1 : missing;
 }
 
 /** Returns the kinds of hands that the player could still get. The first one has no restrictions. */
@@ -75,9 +61,8 @@ function possiblePlans(hand: Hand, seat: Seat, values: readonly number[]): Plan[
   // One suit, with or without honours, or all of them.
   const singleSuits = allSuits.flatMap((suit) => (allSuits.includes(HONOURS) ? [[suit], [suit, HONOURS]] : [[suit]]));
   for (const suits of [allSuits, ...singleSuits]) {
-    const uselessTiles = plainValues.filter((value) => !suits.includes(suitOf(value)));
-    const isPossible = meldedSuits.every((suit) => suits.includes(suit)) && uselessTiles.length <= MAX_USELESS_TILES;
-    if (!isPossible) continue;
+    const fitsMelds = meldedSuits.every((suit) => suits.includes(suit));
+    if (!fitsMelds) continue;
 
     // Only plain hands need a certain pair.
     const rules = suits === allSuits ? winRules : { ...winRules, pillars: false };
