@@ -7,10 +7,10 @@ import { coinRoomRow } from '../coinRoomRow.ts';
 import type { HallServer } from '../HallServer.ts';
 import { addItems } from '../handlers/bagItems.ts';
 import { botIds, currencyOf } from '../handlers/coinDesks.ts';
-import { games } from '../mahjong/games.ts';
 import { type Player, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { drawRow, randomBelow, randomItem } from '../random.ts';
+import { MAHJONG_GAMES } from '../tables/Client_Config.profile.ts';
 
 const { ActTypeBlessingBigReward: act_type } = ActiveType;
 
@@ -41,12 +41,12 @@ const poolsOf = perHall(() => new Map<number, Pool>());
 /** Dou-Di-Zhu with mahjong tiles, which has jackpots although it is a card game. */
 const TILE_DOUDIZHU = 4143;
 /**
- * Returns whether a room has a jackpot. Only games with mahjong tiles have one, and not all of them. The story's table
- * has none, because the story moves on before the player could turn over a prize tile.
+ * Returns whether a room has a jackpot, as in all games with mahjong tiles. The story's table has none, because the
+ * story moves on before the player could turn over a prize tile.
  */
 function hasPool(room: number): boolean {
   const gameId = coinRoomRow(room)?.gameid ?? 0;
-  return room !== STORY_ROOM && (gameId in games || gameId === TILE_DOUDIZHU);
+  return room !== STORY_ROOM && (MAHJONG_GAMES.includes(gameId) || gameId === TILE_DOUDIZHU);
 }
 const stakeOf = (room: number) => coinRoomRow(room)?.golddeposit ?? 1;
 const prizesOf = (room: number) => PRIZES.map((prize) => prize * stakeOf(room));

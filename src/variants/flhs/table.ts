@@ -192,6 +192,8 @@ export default mahjongTable({
   voice: xuezddMjSoundBase,
   // The left player's panel must fit between the player's own cards below it and the opposite player's sums above it.
   places: { 3: { freeAreaAt: [66, -30], phoneY: 117 } },
+  // Next to the left player, because the player's own cards are directly below.
+  jackpotAt: { y: 188, left: 164 },
   replaces: {
     uiGameting: 'uiGameting_flhs',
     uigamegoldscore: 'uigameflhsHuType',

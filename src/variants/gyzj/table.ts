@@ -391,5 +391,7 @@ export default mahjongTable({
     uigamescore: 'uigamescoregymj',
   },
   details: 'uigameresultgyzj',
+  // Next to the player on the left, whose chickens (bonus tiles) may need two lines below their panel.
+  jackpotAt: { y: 188, left: 164 },
   tiles: 108,
 });

@@ -19,6 +19,8 @@ export const zodiac = ({ replaces, arrivals, ...options }: MahjongOptions) =>
     sideWindows: ['uigamehzxlBtns', 'uigame12xzBtns'],
     details: 'uigamehzxlLiuShui',
     detailsName: '流水',
+    // Next to the player on the left, whose multipliers and anger need two lines below their panel.
+    jackpotAt: { y: 188, left: 164 },
     replay: 'blood',
     moveReaders,
     calls: {
