@@ -117,9 +117,12 @@ function discardAfterWildDraw(hand: Hand, seat: Seat, discards: number[]): numbe
 export function optionsFor(hand: Hand, seat: Seat, silentChoice: Choice): object[] {
   const bestChoice = chooseMove(hand, seat);
   const flagOf = (choice: Choice) => {
-    if (isSameChoice(choice, silentChoice)) return hand.isMoveForced(seat) ? FORCED : SILENT;
+    const isSilent = isSameChoice(choice, silentChoice);
+    if (isSilent && hand.isMoveForced(seat)) return FORCED;
+    // Clients also make this move for a player who doesn't answer, unless another one is marked as `SILENT`.
     const isBestDiscard = choice.code === OPT_CHU_PAI && isSameChoice(choice, bestChoice);
-    return isBestDiscard ? ADVICE : 0;
+    if (isBestDiscard) return ADVICE;
+    return isSilent ? SILENT : 0;
   };
 
   return hand.openChoices.get(seat)!.map((choice) => ({

@@ -42,7 +42,7 @@ test.each([
 test.each([
   ['a player in auto-play discards the tile that their hand needs least', true, '东'],
   ['a player who doesn’t answer in time discards the tile that they have drawn', false, '2条'],
-])('the client is told which move to make automatically: %s', (_, isAutoPlayOn, discard) => {
+])('the client is told which discard is best and which move is automatic: %s', (_, isAutoPlayOn, discard) => {
   const { game } = deskIn(COMMON);
   game.autoPlayStates[0] = isAutoPlayOn;
   Object.assign(game.hand, { banker: 0, turn: 0 });
@@ -51,8 +51,11 @@ test.each([
   while (!game.hand.openChoices.has(0)) time.advance(100);
 
   const [, , offer] = sent.mock.calls.find(([, id]) => id === common.OPT_OPERLIST)! as [number, number, any];
-  const automaticMoves = offer.optArr.filter(({ flgAuto }: { flgAuto: number }) => flgAuto === 2);
-  expect(automaticMoves).toMatchObject([{ paiArr: [{ paiVal: tileValues(discard)[0] }] }]);
+  const tilesWith = (flag: number) =>
+    offer.optArr.flatMap((option: any) => (option.flgAuto === flag ? option.paiArr[0].paiVal : []));
+  // The best discard is always recommended. If it is also the automatic one, no other move is marked.
+  expect(tilesWith(10)).toEqual(tileValues('东'));
+  expect([...tilesWith(2), ...tilesWith(10)][0]).toBe(tileValues(discard)[0]);
 });
 
 test.each([
