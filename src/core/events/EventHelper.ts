@@ -1,4 +1,5 @@
 import type { Stop } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
 import { eventMananger } from './EventMananger.ts';
 import type { EventKey, Listener } from './Events.ts';
 
@@ -15,15 +16,23 @@ type MarkedClass = { [MARKS_KEY]?: Map<EventKey, string> };
 
 /**
  * Decorator that marks a method as the handler of one or several events. A class has only one handler for each event.
- * The marks belong to this class alone: a subclass that marks methods of its own loses those of its base class.
+ * The marks belong to this class alone: a subclass that marks methods of its own loses those of its base class. It has to
+ * use `eventMananger.AddListener` instead.
  */
 export function listen_method<Name extends EventKey>(names: Name | readonly Name[]): ListenerDecorator<Name> {
   const eventNames = typeof names === 'string' ? [names] : names;
 
   return (prototype, method) => {
     const markedClass = prototype.constructor as MarkedClass & { name: string };
-    // A subclass can read the marks of its base class, but must not add its own ones there.
-    if (!Object.hasOwn(markedClass, MARKS_KEY)) markedClass[MARKS_KEY] = new Map();
+    if (!Object.hasOwn(markedClass, MARKS_KEY)) {
+      // Until a subclass has marks of its own, it reads those of its base class here.
+      const lostMarks = markedClass[MARKS_KEY];
+      if (lostMarks) {
+        const advice = `${markedClass.name} has to use AddListener, because @listen_method removes inherited listeners:`;
+        log.error(advice, ...lostMarks.keys());
+      }
+      markedClass[MARKS_KEY] = new Map();
+    }
 
     const handlerNames = markedClass[MARKS_KEY]!;
     for (const name of eventNames) {

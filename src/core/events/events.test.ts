@@ -106,6 +106,8 @@ test('a subclass keeps the event listeners of its base class and can override th
     }
   }
 
+  expect(errors).toEqual([[expect.stringContaining('Marked has to use AddListener'), EVENT, SECOND_EVENT]]);
+
   for (const [object, expected] of [
     [new Base(), ['base', 'base']],
     [new Plain(), ['override', 'override']],
