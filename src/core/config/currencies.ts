@@ -75,7 +75,8 @@ export const BATTLE_CURRENCY = {
   isAbbreviatedEarly: true,
 } satisfies Currency;
 
-export const CURRENCIES: readonly Currency[] = [DIAMONDS, COINS, SECOND_CURRENCY, BATTLE_CURRENCY];
+/** All currencies, in the order in which bars with the player's balances show them. */
+export const CURRENCIES: readonly Currency[] = [COINS, DIAMONDS, SECOND_CURRENCY, BATTLE_CURRENCY];
 
 /** Returns the number in a row of `Client_Config`; undefined if there is none. */
 function clientSetting(id: number): number | undefined {
