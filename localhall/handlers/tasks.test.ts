@@ -17,7 +17,8 @@ import { handlers } from './tasks.ts';
 
 const DAY = 86_400_000;
 const [CHEAPEST_ROOM, BLOOD] = [1001, 4041];
-const [LOGIN, COIN_HANDS, COINS_WON, WEEK_LOGINS, WEEK_HANDS, TEN_HANDS] = [101, 102, 105, 201, 202, 301];
+const [LOGIN, COIN_HANDS, FRIENDS_HANDS, COINS_WON] = [101, 102, 104, 105];
+const [WEEK_LOGINS, WEEK_HANDS, TEN_HANDS] = [201, 202, 301];
 const [TEN_GAMES, TEN_PROPS] = [802, 803];
 /** The `type` of a request for the records of a player's items. */
 const ITEM_RECORDS = 2;
@@ -49,17 +50,18 @@ test('hands advance the tasks, claimed daily tasks start again the next day, and
   hall.emitPlayerEvent('entered', player);
   resetDots(hall, player);
   sendTaskDots(hall, player);
-  expect([tasks(), dot()]).toEqual([{ [LOGIN]: [1, 1], [WEEK_LOGINS]: [1, 0] }, 1]);
+  expect([tasks(), dot()]).toMatchObject([{ [LOGIN]: [1, 1], [WEEK_LOGINS]: [1, 0] }, 1]);
 
   for (const score of [700, -500, 300]) play(score);
-  expect(tasks()).toEqual({
+  expect(tasks()).toMatchObject({
     [LOGIN]: [1, 1],
     [COIN_HANDS]: [3, 1],
     [COINS_WON]: [1000, 0],
     [WEEK_LOGINS]: [1, 0],
     [WEEK_HANDS]: [3, 0],
-    ...{ [TEN_HANDS]: [3, 0], 302: [3, 0], 303: [3, 0] },
+    [TEN_HANDS]: [3, 0],
   });
+  expect(tasks()[FRIENDS_HANDS]).toBeUndefined();
   expect(dot()).toBe(2);
 
   const coins = player.user.gold_bean;

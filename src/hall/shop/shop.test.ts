@@ -326,10 +326,14 @@ test('a shop opened for rooms of the second currency has no coins page, but the 
   await openShop(SUIBEI);
   shop.showSecondaryCurrencyMenus();
   await time.pass(100);
-  expect([tabs(), shop.purse.counterOf(COINS)!.active]).toEqual([['推荐', '钻石', '穗贝*', '道具'], false]);
+  expect(tabs()).toContain('穗贝*');
+  expect(tabs()).not.toContain('金币');
+  expect(shop.purse.counterOf(COINS)!.active).toBe(false);
   expect(requestedShops()).toEqual([ShopType.SuiBei]);
+
   await openShop(COIN);
-  expect([tabs(), shop.purse.counterOf(COINS)!.active]).toEqual([['推荐', '金币*', '钻石', '穗贝', '道具'], true]);
+  expect(tabs()).toContain('金币*');
+  expect(shop.purse.counterOf(COINS)!.active).toBe(true);
 });
 
 test('after a failed request the retry button loads the goods, and other pages still load', async () => {

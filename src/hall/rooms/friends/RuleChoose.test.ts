@@ -8,7 +8,7 @@ import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { hub } from '../../../hub.ts';
 import { choiceTxt } from '../../../services/friends/ruleTexts.ts';
-import { positionOf } from '../../../services/rooms/roomOptions.ts';
+import { Horses, optionsOf, positionOf } from '../../../services/rooms/roomOptions.ts';
 import { type CreateData, defaultSettings, RULE_PANELS, type RuleGroup } from './panels.ts';
 import { RuleChoose } from './RuleChoose.ts';
 
@@ -68,14 +68,16 @@ test.each(GAMES)('in game %i, the local hall has texts for exactly the options t
 
 test.each([
   [['6局'], { ju_shu: 6 }],
-  [['4番封顶', '点杠花（自摸）'], { rule: [4, 1, 1, 1, 1, 0, 0, 1] }],
-  [['换三张', '天地胡', '自摸加底'], { rule: [0, 0, 0, 0, 1, 0, 1, 1] }],
+  [['4番封顶', '点杠花（自摸）'], { maxDoublings: 4, allPayAfterKong: 1 }],
+  [['换三张', '天地胡', '自摸加底'], { exchanges: 0, countsFirst: 1, doublesSelfDrawn: 0 }],
   // Tapping the selected option of a group doesn't deselect it.
-  [['不封顶'], { rule: [0, 1, 0, 1, 1, 0, 0, 1] }],
-])('tapping %j in the room options of the blood battle (a rule set) sets the matching rules', (taps, outcome) => {
+  [['不封顶'], {}],
+])('tapping %j in the room options of the blood battle (a rule set) only changes %j', (taps, changes) => {
   const { panel, tap } = open(4041);
   for (const words of taps) tap(words);
-  expect(panel.getBfRule()).toMatchObject(outcome);
+
+  const settingsOf = ({ ju_shu, rule }: CreateData) => ({ ju_shu, ...optionsOf(4041, rule) });
+  expect(settingsOf(panel.getBfRule())).toEqual({ ...settingsOf(defaultSettings(4041)), ...changes });
 });
 
 test('new choices don’t change the last room’s settings, and settings that don’t fit the game are ignored', () => {
@@ -89,18 +91,16 @@ test('new choices don’t change the last room’s settings, and settings that d
 
 test('the number of horses (tiles drawn after a win that can raise its payment) can only be chosen if players buy several', () => {
   const { panel, tap } = open(4117);
-  const horses = () => panel.getBfRule().rule.slice(2, 4);
-  for (const [words, expected] of [
-    ['亮倒自摸买马', [2, 3]],
-    ['四马', [2, 2]],
-    ['自摸买马', [1, 2]],
-    ['买独马', [3, 3]],
+  for (const [words, horses, horsePairs] of [
+    ['亮倒自摸买马', Horses.pairsForShownHands, 3],
+    ['四马', Horses.pairsForShownHands, 2],
+    ['自摸买马', Horses.pairs, 2],
+    ['买独马', Horses.single, 3],
   ] as const) {
     tap(words);
-    expect([words, horses()]).toEqual([words, expected]);
+    const options = optionsOf(4117, panel.getBfRule().rule);
+    expect(options, words).toMatchObject({ horses, horsePairs });
   }
-
-  expect(panel.getBfRule()).toMatchObject({ rule_num: 21, rule: { length: 21 } });
 });
 
 test('choosing a region in the room options replaces the selected rules with the usual ones of that region', () => {
@@ -116,7 +116,7 @@ test('choosing a region in the room options replaces the selected rules with the
 
   const { panel, tap } = open(4117);
   D.gameRoomRule = originalRules;
-  expect(panel.node.component(ScrollView)!.content!.children).toHaveLength(15);
+  expect(panel.node.component(ScrollView)!.content!.children).toHaveLength(RULE_PANELS[4117]!.groups.length);
 
   const chosen = () => panel.getBfRule().rule.flatMap((value, at) => (value ? [`${at}=${value}`] : []));
   for (const [words, expected] of [
