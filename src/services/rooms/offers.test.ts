@@ -27,6 +27,7 @@ import { DoubleCardHelper } from './DoubleCardHelper.ts';
 import { deskManager } from './deskManager.ts';
 import { deskService } from './deskService.ts';
 import { cardsToCover, savedLoss } from './insurance.ts';
+import { currentRoom } from './roomRows.ts';
 import { shenshouService } from './shenshouService.ts';
 
 const CARD = 901;
@@ -168,7 +169,7 @@ describe('entering a room', () => {
     expect(globalData.deskPlayers).toMatchObject([{ uid: 500001, site: 0, score: 3000 }]);
   });
 
-  test('a player who reconnects into another room plays for that room’s currency', () => {
+  test('a player who reconnects into another room sees that room, and plays for its currency', () => {
     const reconnect = (room_id: number) => {
       setSession({ entergame: { isNormal: false, room_id, user_num: 4, game_id: 4041 } });
       deskManager.enter_game_scene(4041);
@@ -176,8 +177,8 @@ describe('entering a room', () => {
     };
 
     setSession({ goldShowSiteID: 1002 });
-    expect([reconnect(1001), globalData.goldShowSiteID]).toEqual([false, 1002]);
-    expect([reconnect(1101), globalData.goldSiteID]).toEqual([true, 1101]);
+    expect([reconnect(1001), currentRoom()]).toEqual([false, 1002]);
+    expect([reconnect(1101), currentRoom()]).toEqual([true, 1101]);
   });
 
   test.each<[string, number, () => void, unknown[]]>([
