@@ -42,8 +42,7 @@ export function prepareDesk(room: RoomToEnter, { head, score }: Pick<DeskPlayer,
 
   // The room that the player sees may still belong to the previous table, because a reconnect can lead straight from one
   // table to another.
-  if (room_id !== state.goldSiteID) state.goldShowSiteID = 0;
-  state.goldSiteID = room_id;
+  if (room_id !== state.goldSiteID) enterCoinRoom(room_id, 0);
 
   state.IsReplaying = !!replayInfo;
   state.bfID = friendRoomOf(room);
@@ -72,6 +71,15 @@ export function leaveForRoom(room: RoomToEnter): void {
   else if (friendRoomOf(room)) Object.assign(state, { bfData, bfStatus });
   // A player who returns to a desk already knows its id. All others get one from the server.
   else if (!isNewTable) state.deskID = deskID;
+}
+
+/** The server has given the player a desk. `deskId` is 0 if they still wait for one. */
+export function sitDown(deskId: number): void {
+  state.deskID = deskId;
+}
+
+export function leaveDesk(): void {
+  state.deskID = 0;
 }
 
 // ---- coin rooms
@@ -148,4 +156,10 @@ export function storeFriendRoom(room: FriendsRoom): void {
 /** The friend room has ended. The table may still have to show the last moves. */
 export function endFriendRoom(): void {
   state.bfStatus = BfStatus.over;
+}
+
+/** The player is in no friend room any more. Its details stay, because its result may still be shown. */
+export function leaveFriendRoom(): void {
+  if (state.deskID === state.bfID) leaveDesk();
+  state.bfID = 0;
 }

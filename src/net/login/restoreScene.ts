@@ -66,13 +66,16 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   const city = hub.httpHelper.ipData?.city;
   if (city) void hub.userManager.setUserBaseInfo?.({ opt: CHANGE_CITY, ip_address: city });
 
-  globalData.store({ deskID: place.desk_id });
-  if (place.play_type === PlayType.BATTLE_ROOM && place.desk_id > 0) return enterBattleRoom();
+  if (place.play_type === PlayType.BATTLE_ROOM && place.desk_id > 0) return enterBattleRoom(place);
   if (place.room_id > 0) return enterCoinRoom(place);
-  if (place.match_entry_id > 0) return void hub.matchManager.matchReConnected(place);
+  if (place.match_entry_id > 0) {
+    globalData.sitDown(place.desk_id);
+    return void hub.matchManager.matchReConnected(place);
+  }
   if (place.play_type === PlayType.FRIENDS) return void hub.stateRoomManger.stateReConnected(place);
 
-  globalData.store({ deskID: 0 });
+  // Some servers don't report a friend room that still waits for its players.
+  if (!globalData.bfID) globalData.leaveDesk();
 
   const rooms = successOrNull(await fetchOwnRooms(isCurrent));
   // If the request is refused, it is unknown whether the player has a friend room of their own. Staying here is better
@@ -86,8 +89,8 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
     return;
   }
 
-  // Not cleared before, because the table of the player's own friend room needs it while the requests above are running.
-  globalData.store({ bfID: 0 });
+  // Not before, because the table of the player's own friend room needs its id while the requests above are running.
+  globalData.leaveFriendRoom();
 
   const scene = hub.scenceManager.getCurScence();
   if (RESUMING_SCENES.includes(scene)) return;
@@ -119,13 +122,13 @@ async function fetchOwnRooms(isCurrent: () => boolean) {
   }
 }
 
-function enterBattleRoom(): void {
+function enterBattleRoom({ desk_id }: PlayerPlace): void {
   globalData.chooseRoom({ isNormal: true, room_id: 1, user_num: 4, game_id: BATTLE_ROOM_GAME, rule: '' });
-  enterTable(BATTLE_ROOM_GAME);
+  enterTable(BATTLE_ROOM_GAME, desk_id);
 }
 
 /** Returns the player to their table in a coin room. */
-function enterCoinRoom({ room_id, play_type, game_id }: PlayerPlace): void {
+function enterCoinRoom({ desk_id, room_id, play_type, game_id }: PlayerPlace): void {
   const isDivineBeastRoom = play_type === PlayType.DIVINE_BEASTS;
   const row = (isDivineBeastRoom && D.godBeastRoom[room_id]) || D.roomRule[room_id];
   const room = row as Room | undefined;
@@ -142,11 +145,12 @@ function enterCoinRoom({ room_id, play_type, game_id }: PlayerPlace): void {
   });
 
   globalData.updateExchangeCode();
-  enterTable(game);
+  enterTable(game, desk_id);
 }
 
 /** Opens the table of a game. If it is already shown, it only has to fetch its current state. */
-function enterTable(gameId: number): void {
+function enterTable(gameId: number, deskId: number): void {
+  globalData.sitDown(deskId);
   const isOpening = hub.deskManager.enter_game_scene(gameId);
   if (!isOpening) eventMananger.sendEvent(EventName.on_game_re_coonected);
 }

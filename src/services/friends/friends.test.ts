@@ -44,7 +44,12 @@ beforeEach(() => {
   Object.assign(env, { miniGame: true });
   Object.assign(hub, {
     stateRoomManger: manager,
-    deskManager: { enter_game_scene: () => canEnter },
+    deskManager: {
+      enter_game_scene: () => {
+        globalData.prepareDesk(globalData.entergame!, { score: 0 });
+        return canEnter;
+      },
+    },
     scenceManager: {
       getCurScence: () => scene,
       isInHall: () => scene === 'hall',
@@ -121,8 +126,6 @@ describe('entering', () => {
     ['a player stays in the hall if the game doesn’t exist', () => hideGame()],
   ])('%s', async (_, fail) => {
     fail();
-    // The login sets this before the room is entered.
-    setSession({ deskID: 70 });
     await manager.stateReConnected({ desk_id: 70 });
     expect(globalData).toMatchObject({ bfID: 0, deskID: 0, bfStatus: 0 });
     expect(await manager.joinRoom('123450')).toBeFalsy();

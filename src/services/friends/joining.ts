@@ -42,7 +42,7 @@ async function joinAndEnter(bf_pwd: number, bf_id: number): Promise<boolean | nu
 /** Takes the player back to their friend room after a login. A friend room and its desk have the same ID. */
 export async function stateReConnected({ desk_id }: { desk_id: number }): Promise<void> {
   const room = await retryUntilReply(() => stateRoomService.getStateRoomInfo({ bf_id: desk_id }));
-  if (!room) return stayInRoom();
+  if (!room) return;
 
   const hasEnded = !successOrNull(room);
   if (hasEnded) return leaveTable();
@@ -56,19 +56,14 @@ export async function stateReConnected({ desk_id }: { desk_id: number }): Promis
 function enterGame(entry: RoomToEnter & { bfID: number; game_id: number }, room: FriendsRoom): boolean {
   const isAvailable = !!globalData.getMjconfig(entry.game_id);
   if (!isAvailable) {
-    stayInRoom();
     showNotOpenYet();
     return false;
   }
 
   globalData.chooseRoom(entry);
-  globalData.store({ bfID: entry.bfID, deskID: entry.bfID });
   globalData.storeFriendRoom(room);
   return hub.deskManager.enter_game_scene(entry.game_id);
 }
-
-/** The player can't go to another desk. The login has already overwritten `deskID`, but not `bfID`. */
-const stayInRoom = () => globalData.store({ deskID: globalData.bfID });
 
 /**
  * Called after a reconnect if the friend room has ended. The player must leave its table, unless the result has arrived

@@ -170,7 +170,7 @@ function showOwnRank(matchId: number, match: RunningMatch, ownEntry: Competitor)
 
 /** Updates the screen for the player's current state in the tournament. Between two rounds, also clears the desk. */
 function showState(match: RunningMatch): void {
-  if (match.type === E_MATCH_STATE_TYPE.MATCH_STATE_WAIT_NEXT_TURN) globalData.store({ deskID: 0 });
+  if (match.type === E_MATCH_STATE_TYPE.MATCH_STATE_WAIT_NEXT_TURN) globalData.leaveDesk();
 
   const ownEntry = getMyUserInfo(match.app_user_list);
   if (ownEntry) userStateHandlers[ownEntry.state]?.(match);
@@ -188,7 +188,7 @@ const userStateHandlers: Record<number, ((match: RunningMatch) => void) | undefi
     else showTurnWait(match);
   },
   [E_MATCH_USER_STATE.USER_STATE_WAIT_COMBINE]: () => {
-    globalData.store({ deskID: 0 });
+    globalData.leaveDesk();
     emit(EventName.MATCH_AGAIN_JU_START);
     emit(EventName.MATCH_JU_START);
   },
@@ -253,7 +253,7 @@ const pushHandlers: PushHandlers = {
   tournamentCancelled: cancelMatch,
   tournamentEntryOpened: ({ template_id }) => invitations.queue.push(template_id),
   tournamentDeskFound: ({ desk_id }) => {
-    globalData.store({ deskID: desk_id });
+    globalData.sitDown(desk_id);
     emit(EventName.MATCH_MATE_SUSS);
     hideWindows('MatchRewardAndDetailWindow', 'MatchGameRoundInfoDialog');
     void returnToTournament();

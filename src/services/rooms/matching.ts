@@ -150,7 +150,7 @@ async function seatPlayersAndStart(message: FoundDesk, players: number[]): Promi
 
 function storeDesk(message: FoundDesk): void {
   const { desk_id, room_id, show_room_id } = message;
-  globalData.store({ deskID: desk_id });
+  globalData.sitDown(desk_id);
   globalData.enterCoinRoom(room_id, show_room_id > 0 ? show_room_id : room_id);
   mapMixedPlayers(message);
   rememberLastRoom(globalData.goldShowSiteID);

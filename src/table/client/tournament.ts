@@ -72,7 +72,7 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   if (isPlaying) {
     // It may still say that the player is waiting for this desk.
     hideWindows('MatchGameRoundInfoDialog');
-    globalData.store({ deskID: currentDesk.desk_id, gameID: currentDesk.game_id });
+    globalData.sitDown(currentDesk.desk_id);
     eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
     return client.requestFullTable();
   }

@@ -39,7 +39,7 @@ async function seatAssistants(
   { deskId, playerArr }: MessageOf<typeof common.OPT_REFLASH_SITE>,
 ): Promise<void> {
   const players = createDeskPlayers(playerArr);
-  globalData.store({ deskID: deskId });
+  globalData.sitDown(deskId);
   globalData.storeSeats(players, globalData.mySite);
   await Promise.allSettled(players.map((player) => loadAssistantInfo(player)));
   const areStillHere = globalData.deskPlayers === players;

@@ -105,7 +105,7 @@ export class BeastClient extends mjClientBase {
       return;
     }
 
-    if (successOrNull(response)) globalData.store({ deskID: response.desk_id });
+    if (successOrNull(response)) globalData.sitDown(response.desk_id);
     else void hub.scenceManager.enter_hall(() => successOrShowRefusal(response));
   }
 }

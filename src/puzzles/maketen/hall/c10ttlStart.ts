@@ -137,7 +137,7 @@ export class c10ttlStart extends formOf(layout) {
   /** Opening this screen also ends whatever was being played. */
   override reload(): void {
     globalData.endHand();
-    globalData.store({ bfID: 0 });
+    globalData.leaveFriendRoom();
     // These windows stay open when the connection drops, and would cover the next game.
     for (const page of ['c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const) hub.uiManager.HideFrm(page, false);
 

@@ -54,7 +54,7 @@ export class c10ttlClient {
   readonly reporter = new Reporter((id, request) => this.reportMove(id, request));
   private readonly pushHandlers: PushHandlers = {
     coinHandSettled: ({ players }) => {
-      globalData.store({ bfID: 0 });
+      globalData.leaveFriendRoom();
       showResult(this, players as MakeTenPlayer[]);
     },
     closingVoteChanged: (vote) => hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(vote)),

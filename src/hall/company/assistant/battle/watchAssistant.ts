@@ -20,13 +20,9 @@ export async function watchAssistant({ a_id, room_id, desk_id }: AssistantData):
   // The assistant may have moved to another desk since `desk_id` was fetched. Now that she is watched, she stays there.
   const latest = await assistantService.getAssistantInfo({ a_type: BY_USER_ID, assistant_id: a_id });
   globalData.chooseRoom({ ...roomToEnter(row), isNormal: false, play_type: PlayType.WATCHING, a_id });
-  globalData.store({ deskID: latest?.assistant_arr[0]?.desk_id ?? desk_id });
 
   const isTableOpening = hub.deskManager.enter_game_scene(row.gameid);
-  if (isTableOpening) return;
-
-  // The table can't be opened. Reset the desk, because a player who seems to be at one already can't enter another, and
-  // tell the server that the player isn't watching.
-  globalData.store({ deskID: 0 });
-  await assistantService.liveWatchAssistant(room_id);
+  if (isTableOpening) globalData.sitDown(latest?.assistant_arr[0]?.desk_id ?? desk_id);
+  // The table can't be opened, so tell the server that the player isn't watching.
+  else await assistantService.liveWatchAssistant(room_id);
 }
