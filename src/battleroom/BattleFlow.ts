@@ -221,7 +221,7 @@ export class BattleFlow implements CoinSeeker {
     if (!nextStage) return false;
 
     this.stage = nextStage;
-    globalData.store({ deskStateType: DESK_STATES[nextStage] ?? DeskState.none });
+    globalData.storeDeskState(DESK_STATES[nextStage] ?? DeskState.none);
     this.stopSearchTimer();
     this.stageActions[nextStage]?.(leaveReason);
 

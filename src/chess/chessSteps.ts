@@ -44,7 +44,7 @@ function startGame(client: chinaxqClient, message: MessageOf<typeof messages.OPT
 /** Handles `SEATS_BY_DICE`: the seats in this game. */
 function updateSites(_client: chinaxqClient, { playerArr }: MessageOf<typeof messages.SEATS_BY_DICE>): void {
   const siteOfUser = (uid: number) => playerArr.find((player) => player.uid === uid)?.site;
-  globalData.store({ mySite: siteOfUser(globalData.myUid) ?? globalData.mySite });
+  globalData.takeSeat(siteOfUser(globalData.myUid) ?? globalData.mySite);
   for (const player of globalData.deskPlayers) player.site = siteOfUser(player.uid) ?? player.site;
   // Shows the players again, because each may have been shown in the other's place until now.
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();

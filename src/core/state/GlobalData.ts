@@ -6,10 +6,14 @@ import * as exchangeCode from './exchangeCode.ts';
 import * as place from './place.ts';
 import * as rooms from './rooms.ts';
 import * as serverClock from './serverClock.ts';
-import { type newTable, state } from './state.ts';
+import { type newPlace, type newTable, state } from './state.ts';
 
-/** The fields that `store` can set. All others only change together, through the other functions. */
-type Detail = Omit<typeof state, 'myUid' | 'entergame' | 'deskPlayers' | keyof ReturnType<typeof newTable>>;
+/** Fields that say where the player is. They depend on each other, so only the functions in `place.ts` set them. */
+type Place = Omit<ReturnType<typeof newPlace>, 'viewSite'> &
+  Pick<typeof state, 'entergame' | 'deskPlayers' | 'matchID' | 'IsReplaying' | 'bfData'>;
+
+/** The fields that `store` can set. */
+type Detail = Omit<typeof state, 'myUid' | keyof Place | keyof ReturnType<typeof newTable>>;
 
 const functions = {
   ...account,

@@ -1,6 +1,7 @@
 import { log } from '../../engine/log.ts';
 import { GAME_TYPE } from '../constants/GAME_TYPE.ts';
 import { type FriendsRoom, RoomState } from '../wire/hall/friendsRooms.ts';
+import type { MatchRecord } from '../wire/matchTypes.ts';
 import { BfStatus } from './BfStatus.ts';
 import { DeskState } from './DeskState.ts';
 import { newEvent, newPlace, newProfit, state } from './state.ts';
@@ -56,6 +57,11 @@ export function leaveRoom(): void {
   Object.assign(state, newEvent(), newPlace(), newProfit());
 }
 
+export function enterTournament(matchId: number, record: MatchRecord): void {
+  state.matchID = matchId;
+  state.CurMatchConfig = record;
+}
+
 /** Ends the tournament, the replay or the friend room, but not the stay at the table. */
 export function leaveEvent(): void {
   Object.assign(state, newEvent());
@@ -100,6 +106,11 @@ export function storeSeats(players: DeskPlayer[], ownSite = siteOfPlayer(players
 
 const siteOfPlayer = (players: DeskPlayer[]) => players.find(({ uid }) => uid === state.myUid)?.site ?? -1;
 
+/** Stores the player's seat if it becomes known later than the players at the desk. */
+export function takeSeat(site: number): void {
+  state.mySite = site;
+}
+
 /** The desk has all its players, so the hand begins at once. */
 export function seatForHand(deskId: number, players: DeskPlayer[], ownSite?: number): void {
   state.deskID = deskId;
@@ -109,14 +120,15 @@ export function seatForHand(deskId: number, players: DeskPlayer[], ownSite?: num
 
 // ---- hands
 
-export function startSearch(): void {
-  state.deskStateType = DeskState.searching;
+/** Stores what the server has reported about the hand, for example after a reconnect. */
+export function storeDeskState(deskState: DeskState): void {
+  state.deskStateType = deskState;
 }
 
+export const startSearch = (): void => storeDeskState(DeskState.searching);
+
 /** The table has its players, or waits for friends. */
-export function awaitHand(): void {
-  state.deskStateType = DeskState.waiting;
-}
+export const awaitHand = (): void => storeDeskState(DeskState.waiting);
 
 export function beginHand(): void {
   state.deskStateType = DeskState.playing;
@@ -124,14 +136,10 @@ export function beginHand(): void {
 }
 
 /** The hand has ended for this player, who may now leave the table. */
-export function endHand(): void {
-  state.deskStateType = DeskState.over;
-}
+export const endHand = (): void => storeDeskState(DeskState.over);
 
 /** The player takes part in no hand: they only watch, take a lesson, or are on the way to another room. */
-export function sitOut(): void {
-  state.deskStateType = DeskState.none;
-}
+export const sitOut = (): void => storeDeskState(DeskState.none);
 
 // ---- friend rooms
 

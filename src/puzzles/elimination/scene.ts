@@ -26,7 +26,7 @@ class mjxxlGameEntrance extends Component {
   };
 
   override start(): void {
-    globalData.store({ isInThirdGame: true, gameID: GAME_ID.mjxxl });
+    globalData.init_game(GAME_ID.mjxxl);
     openTable({ gameClient: this.client as object as TableClient });
     globalData.load_game();
     showAndSetUp('mjxxlStart', () => boardModule!.offerSavedGame(this.gameDesk));

@@ -48,7 +48,8 @@ class c10ttlGameEntrance extends Component {
 
   private publishBoard(gameClient: c10ttlClient): void {
     const { desk } = this;
-    globalData.store({ isInThirdGame: true, gameID: GAME_ID.c10ttl });
+    globalData.store({ isInThirdGame: true });
+    globalData.init_game(GAME_ID.c10ttl);
     openTable({
       gameClient,
       gameCurrMsg: gameClient.messages,

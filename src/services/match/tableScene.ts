@@ -54,7 +54,7 @@ export async function startMatch(push: { template_id: number; match_id: number }
 function setMatch(record: MatchRecord, matchId: number): void {
   currentMatch.id = matchId;
   currentMatch.record = record;
-  globalData.store({ CurMatchConfig: record, matchID: matchId });
+  globalData.enterTournament(matchId, record);
 }
 
 /** Prepares the data of the tournament's table and loads its scene, which `onReady` then shows. */

@@ -342,7 +342,7 @@ function requestTable(): void {
 
 function startMatch(): void {
   if (globalData.isAmongFriends()) return;
-  globalData.store({ mySite: 0 });
+  globalData.takeSeat(0);
   const isTournament = (globalData.entergame?.matchID ?? 0) > 0;
   if (isTournament) reportReady();
 }

@@ -111,7 +111,7 @@ export function desk_destroy({ gameDesk }: { gameDesk: Component }, { desk_id }:
   const isTournament = matchID > 0;
   if (!isThisDesk || !isHandOver || isTournament) return;
 
-  globalData.store({ deskStateType: DeskState.gone });
+  globalData.storeDeskState(DeskState.gone);
 
   // Runs when the player closes the message or, if they don't, after a few seconds.
   const findNewDesk = () => {

@@ -82,7 +82,7 @@ export function restoreOwnSeat({ mySite }: Pick<FullTable, 'mySite'>): void {
   // A friend who watches without a seat.
   const isOnlooker = deskPlayers.length > 0 && !globalData.getPlayerByUID(myUid);
   const isSeatUnknown = globalData.mySite < 0 && !isOnlooker && !isWatching();
-  if (isSeatUnknown) globalData.store({ mySite });
+  if (isSeatUnknown) globalData.takeSeat(mySite);
 }
 
 /** Restores what mahjong and chess have in common: how far the game is, and whose turn it is. */
@@ -109,7 +109,7 @@ export function restoreRoom(
  */
 export function restoreSeats(client: Pick<mjClientBase, 'align'>, state: DeskState): void {
   const previousState = globalData.deskStateType;
-  globalData.store({ deskStateType: state });
+  globalData.storeDeskState(state);
 
   hub.uiManager.HideFrm('UiGameMatching');
   hub.uiManager.getUiFrm('UiGameUser', (form) => {

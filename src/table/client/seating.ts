@@ -56,7 +56,7 @@ export async function seatMissingPlayers(desk: Pick<HallReply<'getDeskState'>, '
  */
 function updateRestoredTable(ownSite: Seat): void {
   const isSeatWrong = ownSite >= 0 && ownSite !== globalData.mySite;
-  if (isSeatWrong) globalData.store({ mySite: ownSite });
+  if (isSeatWrong) globalData.takeSeat(ownSite);
 
   const hasPoints = !globalData.isForCoins();
   const { gameClient } = globalData;

@@ -54,7 +54,7 @@ export async function loadAssistantInfo(player: (typeof globalData.deskPlayers)[
   // What is already known may be out of date, because her coins change with every hand.
   const record = await hub.userManager.getUserBaseInfo({ target_user_id: player.uid, target_type: ASSISTANT_TYPE }, 0);
   const isOwnAssistant = record.master === globalData.myUid;
-  if (isOwnAssistant) globalData.store({ mySite: player.site });
+  if (isOwnAssistant) globalData.takeSeat(player.site);
 
   const { headShow = record.head, name = record.name } = D.assistant[record.assistant_id] ?? {};
   Object.assign(player, { head: headShow, nick: name });

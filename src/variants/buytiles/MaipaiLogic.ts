@@ -91,7 +91,8 @@ export class MaipaiLogic extends GameState {
     prepareTable(room);
     // The player is alone in the first seat, and not in a tournament.
     globalData.leaveEvent();
-    globalData.store({ gameType: GAME_TYPE.DANJI, mySite: 0 });
+    globalData.store({ gameType: GAME_TYPE.DANJI });
+    globalData.takeSeat(0);
 
     if (isAtThisTable) {
       void this.client.enterMaipaiGame(true);

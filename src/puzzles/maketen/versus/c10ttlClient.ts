@@ -124,7 +124,7 @@ export class c10ttlClient {
     const room = isInFriendRoom ? C10TTL_MODE.ENDLESS : (entergame?.room_id ?? 0);
     switchToMatch(room);
     hub.uiManager.HideFrm('c10ttlStart');
-    globalData.store({ mySite: Math.max(0, mySite) });
+    globalData.takeSeat(Math.max(0, mySite));
     this.requestFullTable();
   }
 

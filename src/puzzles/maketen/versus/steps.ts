@@ -99,7 +99,7 @@ function handleDeal(client: c10ttlClient, message: MessageOf<typeof messages.OPT
   const isContinued = message.is_con === 1;
   const game = isContinued ? restoredGame(client, message) : newGame(client, message);
   const deskState = matchStateOf(message.state);
-  globalData.store({ deskStateType: deskState });
+  globalData.storeDeskState(deskState);
   // Reset here as well, because the message about the beginning of the game may have been lost with the connection.
   client.isResultPending = true;
   // Set the observer before the game starts or resumes, because the board may make a move at once.
