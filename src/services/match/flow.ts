@@ -16,7 +16,6 @@ import { showQuestion } from '../../net/questions.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { hasEnteredOther } from './enrolment.ts';
 import { getExampleMathcInfo, getMyUserInfo } from './instance.ts';
-import { allowLeaving } from './leaving.ts';
 import { MatchNotice } from './MatchNotice.ts';
 import { matchLog } from './matchLog.ts';
 import { fetchTournamentOf } from './matchService.ts';
@@ -212,7 +211,7 @@ function cancelMatch({ template_id: templateId }: { template_id?: number }): voi
     return;
   }
 
-  allowLeaving();
+  globalData.endHand();
   showQuestion({ message: '定时赛玩家不够开赛,比赛无法开始，请返回！', ok: '我已知晓' }, () => {
     hideWindows('MatchRewardAndDetailWindow');
     emit(EventName.MATCH_TO_MATCHMAIN);

@@ -4,13 +4,8 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 
-/** Marks the current hand as over, so that the player may leave the table. */
-export function allowLeaving(): void {
-  globalData.endHand();
-}
-
 export function onReward(): void {
-  allowLeaving();
+  globalData.endHand();
   hideWindows('MatchGameRoundInfoDialog', 'MatchGameWaitingDialog');
 }
 
