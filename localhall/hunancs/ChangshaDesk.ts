@@ -36,6 +36,8 @@ export class ChangshaDesk extends RaisingDesk {
   };
   /** Each seat's gains and losses in this hand so far. */
   private readonly parts = this.desk.players.map(noParts);
+  /** The part of these gains and losses that comes from wins before the first discard. */
+  private earlyParts = this.desk.players.map(noParts);
 
   /** Before the first hand, the players change seats. */
   protected override sendSeatsToAll(): void {
@@ -73,6 +75,7 @@ export class ChangshaDesk extends RaisingDesk {
     const birds = dice.map((number) => ({ value: number, seat: seatHitBy(number, to) }));
     const payAndGoOn = () => {
       const scores = this.addWin({ winner: to, from: null, times: 1 }, birds);
+      this.earlyParts = this.parts.map((seatParts) => ({ ...seatParts }));
       this.pay({ code: messages.EARLY_WIN, to, scores, name: '', times: 1 });
       this.sendFirstScores(to);
       this.hand.hideFirstWin(to);
@@ -161,7 +164,8 @@ export class ChangshaDesk extends RaisingDesk {
   /** Reports the result of each seat, with its win before the first discard, if any, and the parts of its score. */
   private sendResultTexts(texts: readonly string[]): void {
     const detailedTexts = this.parts.map((seatParts, seat) => {
-      const details = [this.hand.firstWinNames.get(seat), partsText(seatParts)].filter(Boolean).join('、');
+      const amounts = partsText(seatParts, this.earlyParts[seat]);
+      const details = [this.hand.firstWinNames.get(seat), amounts].filter(Boolean).join('、');
       return `${texts[seat] || ':'}:${details}`;
     });
     const [id, message] = resultTextsMessage(this.hand, detailedTexts);

@@ -237,4 +237,7 @@ test('each bird (bonus tile) that hits the winner or the payer doubles the win, 
 
   const texts = [partsText({ hand: 18, raises: 0, birds: 30 }), partsText({ hand: -6, raises: -2, birds: 0 })];
   expect(texts).toEqual(['胡+18、鸟+30', '胡-6、漂-2']);
+  // One of the points for the hand, and three of those for the birds, are from a win before the first discard.
+  const withEarlyWin = partsText({ hand: -13, raises: -1, birds: -39 }, { hand: -1, raises: 0, birds: -3 });
+  expect(withEarlyWin).toBe('起手胡-4、胡-12、漂-1、鸟-36');
 });

@@ -39,14 +39,21 @@ export const noParts = (): Parts => ({ hand: 0, raises: 0, birds: 0 });
 
 export const totalOf = ({ hand, raises, birds }: Parts): number => hand + raises + birds;
 
-/** The parts of a seat's result as text, such as "胡+6、鸟-2". */
-export function partsText({ hand, raises, birds }: Parts): string {
-  const withSign = (points: number) => (points > 0 ? `+${points}` : `${points}`);
-  const texts: string[] = [];
-  if (hand) texts.push(`胡${withSign(hand)}`);
-  if (raises) texts.push(`漂${withSign(raises)}`);
-  if (birds) texts.push(`鸟${withSign(birds)}`);
-  return texts.join('、');
+/**
+ * The parts of a seat's result as text, such as "胡+6、鸟-2". `early` is what wins before the first discard have
+ * contributed to them. It is listed as a single amount, which includes the birds for these wins.
+ */
+export function partsText({ hand, raises, birds }: Parts, early = noParts()): string {
+  const amounts = {
+    起手胡: totalOf(early),
+    胡: hand - early.hand,
+    漂: raises - early.raises,
+    鸟: birds - early.birds,
+  };
+  return Object.entries(amounts)
+    .filter(([, points]) => points)
+    .map(([name, points]) => `${name}${points > 0 ? '+' : ''}${points}`)
+    .join('、');
 }
 
 /**

@@ -79,7 +79,7 @@ test('a player shows a win before the first discard, makes a kong that turns up 
   // The other tile that was turned up stays on the table, too, even after the reconnect.
   const { tiles: tilePictures } = tableClient(mjClientBase).gameDesk as GameDesk;
   expect(tilePictures.nodeOf(ownSeat().rows.beside![0]!)).toBeTruthy();
-  expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toMatch(/清一色 杠上开花:12分:.*缺一色、胡/);
+  expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toMatch(/清一色 杠上开花:12分:.*、起手胡/);
   await time.pass(1000);
   expect(problems).toEqual([]);
 });
