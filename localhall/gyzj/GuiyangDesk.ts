@@ -4,7 +4,7 @@ import { BLACK, CHICKEN, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import { messages } from '../../src/variants/gyzj/messages.ts';
 import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
-import { resultTextsMessage, winsMessage } from '../mahjong/resultMessages.ts';
+import { resultTextsMessage, winsMessage, withDiscarder } from '../mahjong/resultMessages.ts';
 import { balanceOf, chickensOf, type Debt, debtsOf } from './debts.ts';
 import type { GuiyangHand } from './GuiyangHand.ts';
 
@@ -78,7 +78,12 @@ export class GuiyangDesk extends RaisingDesk {
     });
 
     // The settlement may open while a player who has reconnected still sees the count, so its texts are sent first.
-    const [id, message] = resultTextsMessage(hand, this.texts);
+    // They also say who wasn't ready, because these players get nothing for their chickens and kongs.
+    const resultTexts = withDiscarder(hand, this.texts).map((text, seat) => {
+      if (isReady[seat]) return text;
+      return text ? `${text} 未叫嘴` : ':未叫嘴';
+    });
+    const [id, message] = resultTextsMessage(hand, resultTexts);
     const texts: OutgoingMessage = [id, { ...message, fen: seats.map((seat) => balanceOf(debts, seat)) }];
     this.sendResult([texts, result]);
   }
