@@ -200,7 +200,7 @@ test("the settlement names the player's payment with the highest factor, its amo
   // Each badge is a node with its text as the name.
   const nodeNames: string[] = [];
   form.rows.walk(({ name }) => nodeNames.push(name));
-  expect(nodeNames).toEqual(expect.arrayContaining(['被花猪', '32番', '-320', '下家']));
+  expect(nodeNames).toEqual(expect.arrayContaining(['最高番', '被花猪', '32番', '-320', '下家']));
 });
 
 test('a player in a browser can share the result of a hand as a copied link', async () => {

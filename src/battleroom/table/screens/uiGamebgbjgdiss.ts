@@ -153,6 +153,8 @@ export class uiGamebgbjgdiss extends formOf(layout) {
       const reason = detail.replace(/[()]/g, ' ');
       // Empty if several players have paid, for example for a self-drawn win.
       const otherPlayer = from.length === 1 ? seatPositionText(from[0]!) : '';
+      // Among several payments, its amount could be mistaken for an explanation of the player's result.
+      if (ownPayments().length > 1) parts.push('最高番');
       // Without the amount, it would look as if a player who is paid a penalty owed it.
       parts.push(`${reason} ${factorText(payment)} ${formatSigned(score)} ${otherPlayer}`);
     }
