@@ -166,10 +166,11 @@ export class BloodDesk extends PayingDesk {
   }
 
   protected override reportWin(): string[] {
-    const texts = this.announcedTexts;
-    const playArr = texts.map((huName, site) => ({ site, turn: this.hand.winners.indexOf(site) + 1, huName }));
+    const { winners, winTexts } = this.hand;
+    const playArr = this.announcedTexts.map((huName, site) => ({ site, turn: winners.indexOf(site) + 1, huName }));
     this.sendResult([outgoing(xuezddMessages.HAND_NAMES, { playArr })]);
-    return texts;
+    // Tasks count each pattern, also in a combination.
+    return winTexts;
   }
 
   protected override replayData() {

@@ -144,11 +144,17 @@ test.each([4041, 4064])('game %i: replays name the penalties that each player ha
   ]);
 });
 
-test('the settlement and the replay name a combination of patterns as it was announced during the hand', () => {
-  const { game } = beginHand({ gameId: 4041 });
+test('the settlement and the replay name a combination of patterns as it was announced, but tasks count each pattern', () => {
+  const { desk, game } = beginHand({ gameId: 4041 });
   vi.spyOn(game.hand, 'winTexts', 'get').mockReturnValue(['清一色 对对胡 自摸:8倍', '', '', '']);
-  expect(game.reportWin()).toEqual(['清对 自摸:8倍', '', '', '']);
+  const sendResult = vi.spyOn(game, 'sendResult');
+  game.hand.outcome = { winner: 0, from: null, kinds: [], times: 8 };
+  game.revealHands(() => {});
+
+  const [[[, { playArr }]]] = sendResult.mock.calls[0] as any;
+  expect(playArr[0].huName).toBe('清对 自摸:8倍');
   expect(game.replayData().more.huTexts).toEqual([{ site: 0, text: '清对 自摸:8倍' }]);
+  expect(desk.wins.get(0)!.names).toEqual(['清一色', '对对胡', '自摸']);
 });
 
 test('the options of a friend room apply to its hands', () => {
