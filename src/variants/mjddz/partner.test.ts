@@ -13,6 +13,7 @@ import { Hall } from '../../core/wire/hallMessages.ts';
 import { app } from '../../engine/app.ts';
 import type { Camera } from '../../engine/space/Camera.ts';
 import { touches } from '../../engine/touch/touches.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { messages } from './messages.ts';
 import { TileClient } from './TileClient.ts';
@@ -204,6 +205,14 @@ test('a bot with an excellent hand plays alone and reveals the hand before its f
   expect(board().seats[nextSeat]!.cards).toHaveLength(32);
   await world.until('the settlement', () => hub.uiManager.getUIVisible('uiGamemjddzdiss'), 900);
   expect(problems).toEqual([]);
+});
+
+test('the icon of the jackpot covers no player in the settlement', async () => {
+  const { iconRoot } = hub.uiManager.get_loaded_ui('uigamejackpot')!;
+  const settlement = hub.uiManager.get_loaded_ui('uiGamemjddzdiss')!;
+  await world.until('the whole settlement', () => settlement.isFullyShown);
+  const [icon, row] = [iconRoot, settlement.rows.children[0]!.children[0]!].map((node) => transformOf(node).worldBox);
+  expect(icon!.x + icon!.width).toBeLessThan(row!.x);
 });
 
 test('the tiles of a jackpot that the player hasn’t turned over don’t cover the next hand', async () => {

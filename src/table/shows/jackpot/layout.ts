@@ -13,6 +13,8 @@ export const JACKPOTS = [
   { name: '鸿福巨奖', tile: 132 },
 ] as const;
 
+/** Usual distance of the icon from the left edge of the screen. */
+export const ICON_LEFT = 6;
 const TILE_WIDTH = 92;
 const COLUMNS = 6;
 const NUMBER_STYLE = {
@@ -61,7 +63,7 @@ export const tileCell = (index: number) =>
 
 export const jackpotLayout = screen({
   'iconRoot@': group(
-    { at: [-596, -33], size: [76, 96], edge: { left: 6 }, hidden: true },
+    { at: [-596, -33], size: [76, 96], edge: { left: ICON_LEFT }, hidden: true },
     {
       'fullLight@': image('art://light-glow', { at: [0, 12], size: [130, 130], glow: true, hidden: true }),
       'heap@Sprite': image('art://item-coin', { at: [0, 12], size: [68, 68] }),

@@ -24,7 +24,7 @@ import { showFlatTile } from '../../screens/flatTiles.ts';
 import { isOnPhone } from '../../screens/SeatPlace.ts';
 import { playSound } from '../sounds.ts';
 import { JackpotTile } from './JackpotTile.ts';
-import { JACKPOTS, jackpotLayout, jackpotPanel, tileCell } from './layout.ts';
+import { ICON_LEFT, JACKPOTS, jackpotLayout, jackpotPanel, tileCell } from './layout.ts';
 import { getMjValueByType } from './sequence.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -71,6 +71,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   private pendingJackpot: Jackpot | null = null;
   /** Whether the player can turn over a tile of the jackpot game now. */
   isTouchMj = false;
+  private isOnTop = false;
 
   override init(node: Node): void {
     super.init(node);
@@ -87,9 +88,13 @@ export class uigamejackpot extends formOf(jackpotLayout) {
 
   private placeIcon(): void {
     const { y, scale } = isOnPhone() ? ICON_PLACES.phone : ICON_PLACES.other;
-    const place = globalData.getMjconfig()?.table?.jackpotAt;
+    // The settlement only leaves room at the edge of the screen.
+    const place = this.isOnTop ? undefined : globalData.getMjconfig()?.table?.jackpotAt;
     this.iconRoot.setScale(scale).y = place?.y ?? y;
-    if (place?.left) this.iconRoot.component(Widget)!.left = place.left;
+
+    const widget = this.iconRoot.component(Widget)!;
+    widget.left = place?.left ?? ICON_LEFT;
+    widget.align();
   }
 
   /** Ends the jackpot game, so that only the icon with the fill level is left. */
@@ -342,6 +347,8 @@ export class uigamejackpot extends formOf(jackpotLayout) {
    * is behind everything that opens at the table.
    */
   private setOnTop(on: boolean): void {
+    this.isOnTop = on;
+    this.placeIcon();
     hub.uiManager.resetUiLayer(this.node, on ? LAYER.window + 1 : LAYER.table);
   }
 }
