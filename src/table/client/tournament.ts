@@ -73,6 +73,8 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
     // It may still say that the player is waiting for this desk.
     hideWindows('MatchGameRoundInfoDialog');
     globalData.sitDown(currentDesk.desk_id);
+    // The ids of the messages to the desk contain its game.
+    globalData.init_game(currentDesk.game_id);
     eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
     return client.requestFullTable();
   }
