@@ -8,7 +8,7 @@ import * as rooms from './rooms.ts';
 import * as serverClock from './serverClock.ts';
 import { type newPlace, type newTable, state } from './state.ts';
 
-/** Fields that say where the player is. They depend on each other, so only the functions in `place.ts` set them. */
+/** Fields that say where the player is. They depend on each other, so `store` can't set them. */
 type Place = Omit<ReturnType<typeof newPlace>, 'viewSite'> &
   Pick<typeof state, 'entergame' | 'deskPlayers' | 'matchID' | 'IsReplaying' | 'bfData'>;
 

@@ -120,7 +120,7 @@ export function seatForHand(deskId: number, players: DeskPlayer[], ownSite?: num
 
 // ---- hands
 
-/** Stores what the server has reported about the hand, for example after a reconnect. */
+/** Stores whether the player takes part in a hand, for example as the server reports it after a reconnect. */
 export function storeDeskState(deskState: DeskState): void {
   state.deskStateType = deskState;
 }
