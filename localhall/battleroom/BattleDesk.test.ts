@@ -30,7 +30,7 @@ test('players who reconnect aren’t told that a player has paid for a loss that
   const { desk } = beginHand({ ...BATTLE_ROOM, players: [insuredPlayer.user_id, 2, 3, 4] }, hall);
 
   const game = desk.game as unknown as { payAll(payments: Payment[]): void; flow: { providers: object[] }[] };
-  game.payAll([{ scores: [-2, 6, -2, -2], code: Opt_Enum_MJ.OPT_HU, to: 1, name: '自摸', times: 2 }]);
+  game.payAll([{ scores: [-2, 6, -2, -2], code: Opt_Enum_MJ.OPT_HU, to: 1, names: ['自摸'], times: 2 }]);
   expect(game.flow[0]!.providers).toEqual([3, 4].map((uid) => ({ id: idOf(uid), gold: 2 })));
 });
 
@@ -38,26 +38,26 @@ test('the multiplier of a win doesn’t include the winner’s card, which multi
   const { game } = beginHand(BATTLE_ROOM);
 
   game.hand.raises[1] = 8;
-  game.payAll([{ scores: [-32, 32, 0, 0], code: Opt_Enum_MJ.OPT_HU, to: 1, name: '清一色', times: 32 }]);
+  game.payAll([{ scores: [-32, 32, 0, 0], code: Opt_Enum_MJ.OPT_HU, to: 1, names: ['清一色'], times: 32 }]);
   expect(game.flow[0].multiple).toBe(4);
 });
 
 test('penalties of the same kind are paid together, so that players don’t wait for each of them', () => {
   const { game } = beginHand(BATTLE_ROOM);
-  const unready = { code: 0, name: '查大叫', times: 1 };
+  const unready = { code: 0, names: ['查大叫'], times: 1 };
   game.hand.payments.push(
     { ...unready, scores: [-1, 2, -1, 0], to: 1 },
-    { code: 0, name: '退税', times: 2, scores: [-2, 2, 0, 0], to: 1 },
+    { code: 0, names: ['退税'], times: 2, scores: [-2, 2, 0, 0], to: 1 },
     { ...unready, scores: [-1, 0, -1, 2], to: 3 },
   );
   game.continueHand();
   expect(game.flow.map(({ ioType }: { ioType: number }) => ioType)).toEqual([2, 2]);
-  expect(game.hand.payments.map(({ name }: Payment) => name)).toEqual(['退税']);
+  expect(game.hand.payments.map(({ names }: Payment) => names)).toEqual([['退税']]);
 });
 
 test('the hand doesn’t go on while a player without coins decides whether to buy some', () => {
   const { game } = beginHand({ ...BATTLE_ROOM, balance: () => 6 });
-  const kong = { code: Opt_Enum_MJ.OPT_AGANG, name: '下雨', times: 2, to: 0 };
+  const kong = { code: Opt_Enum_MJ.OPT_AGANG, names: ['下雨'], times: 2, to: 0 };
   game.hand.payments.push({ ...kong, scores: [6, 0, -6, 0] });
   game.continueHand();
   time.advance(2000);
@@ -73,7 +73,7 @@ test('the hand doesn’t go on while a player without coins decides whether to b
 test('a player without coins is asked once whether to buy some, even if another player moves while the payment is shown', () => {
   const { game } = beginHand({ ...BATTLE_ROOM, balance: () => 6 });
   const write = vi.spyOn(game, 'write');
-  game.hand.payments.push({ code: Opt_Enum_MJ.OPT_AGANG, name: '下雨', times: 2, to: 0, scores: [6, 0, -6, 0] });
+  game.hand.payments.push({ code: Opt_Enum_MJ.OPT_AGANG, names: ['下雨'], times: 2, to: 0, scores: [6, 0, -6, 0] });
   game.continueHand();
   game.continueHand();
   time.advance(2000);

@@ -65,7 +65,7 @@ test('only a win with the very last tile of the wall is worth more for that', ()
   for (const seat of hand.board.seats) seat.hand = tiles('123456789条 46万 99筒');
   const namesOfRound = () => {
     hand.playCrazyRound();
-    return hand.payments.splice(0).map(({ name }) => name.includes('海底捞月'));
+    return hand.payments.splice(0).map(({ names }) => names.includes('海底捞月'));
   };
 
   const others = Array(15).fill(false);

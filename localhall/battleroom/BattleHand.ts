@@ -180,7 +180,7 @@ export class BattleHand extends FlowHand {
     const { kinds, times } = this.worthOf(site, [...this.valuesOf(site), value], { selfDrawn, lastTile });
     const losers = selfDrawn ? this.seatsFrom(site).slice(1) : [from];
     const payers = losers.filter((seat) => this.isActive(seat));
-    const name = kinds.map((kind) => kind.name).join(' ');
-    this.pay({ to: site, from: payers, times, code: OPT_HU, name });
+    const names = kinds.map(({ name }) => name);
+    this.pay({ to: site, from: payers, times, code: OPT_HU, names });
   }
 }

@@ -20,20 +20,18 @@ export const isWin = ({ code }: Payment): boolean => code === Opt_Enum_MJ.OPT_HU
 
 /** Returns why a player is paid, in the format of the battle rooms. */
 export function reasonOf(payment: Payment, ids: readonly number[]): Reason {
-  const { name, times: multiple, to: receiver } = payment;
+  const { names, times: multiple, to: receiver } = payment;
   const p_id = ids[receiver]!;
-  if (!isWin(payment)) return { p_id, ioType: REASONS[name]!, multiple, cTypes: [] };
+  if (!isWin(payment)) return { p_id, ioType: REASONS[names[0]!]!, multiple, cTypes: [] };
 
-  // The name of a win lists everything that counts for it, for example '自摸 清一色'.
-  const names = name.split(' ');
   const ioType = names.includes('自摸') ? DRAWN : DISCARDED;
   const patterns = FanConfig.fanInfo.filter((fan) => names.includes(fan.name) && !NOT_PATTERNS.includes(fan.name));
   return { p_id, ioType, multiple, cTypes: patterns.map(({ id }) => id) };
 }
 
 /** Returns the number of the penalty to announce for the players who pay it; 0 for all other payments. */
-export const finalCheckOf = ({ name }: Payment): number => {
-  const reason = REASONS[name] ?? 0;
+export const finalCheckOf = ({ names }: Payment): number => {
+  const reason = REASONS[names[0]!] ?? 0;
   return reason <= LAST_CHECK ? reason : 0;
 };
 

@@ -6,9 +6,10 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { messages, requests } from '../../src/variants/duel/messages.ts';
 import { recordDouble } from '../../src/variants/duel/recorded.ts';
-import type { Choice } from '../mahjong/Hand.ts';
+import type { Choice, Wins } from '../mahjong/Hand.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import { readyOptions, seenFrom } from '../mahjong/readyOptions.ts';
+import { winText } from '../mahjong/resultMessages.ts';
 import { scoresOf } from '../mahjong/scores.ts';
 import type { DuelHand } from './DuelHand.ts';
 
@@ -94,18 +95,19 @@ export class DuelDesk extends MahjongDesk {
   }
 
   /** In divine-beast rooms, also shows what the winner gets, because these rooms send no payments. */
-  protected override reportWin(scores: number[]): string[] {
-    const texts = super.reportWin(scores);
+  protected override reportWin(scores: number[]): Wins {
+    const wins = super.reportWin(scores);
     const { winner } = this.hand.outcome!;
-    if (!this.isInBeastRoom || winner === null) return texts;
+    if (!this.isInBeastRoom || winner === null) return wins;
 
     const gain = scores[winner]!;
     const newBalance = this.desk.plan.balance(winner) + gain;
-    const score = { pSite: winner, fen: SCORE_SCALE * newBalance, change: SCORE_SCALE * gain, txt: texts[winner] };
+    const txt = winText(wins.get(winner));
+    const score = { pSite: winner, fen: SCORE_SCALE * newBalance, change: SCORE_SCALE * gain, txt };
     // The loser has no entry, because nobody pays anything in these rooms.
     this.sendAll(messages.OPT_RESULT, { scoreArr: [score], showtime: GAIN_TIME });
 
-    return texts;
+    return wins;
   }
 
   private get worthMessage() {

@@ -3,8 +3,9 @@ import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { beastMessages, messages, requests } from '../../src/variants/duel/messages.ts';
 import type { Games } from '../Desk.ts';
+import type { Wins } from '../mahjong/Hand.ts';
 import { type MahjongGame, type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
-import { winsMessage } from '../mahjong/resultMessages.ts';
+import { winsMessage, winTexts } from '../mahjong/resultMessages.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { randomBelow } from '../random.ts';
 import { DuelDesk, treasureOf } from './DuelDesk.ts';
@@ -28,7 +29,7 @@ function tilesFor(rule: readonly number[]): number[] {
 const sentTile = (value: number) => ({ paiVal: value, paiflg: 0 });
 
 /** The winning hand, with everything that added to its score. */
-function winRecord(hand: DuelHand, texts: readonly string[]): object {
+function winRecord(hand: DuelHand, wins: Wins): object {
   const { winner, kinds } = hand.outcome!;
   const seat = hand.board.seats[winner!]!;
 
@@ -49,7 +50,7 @@ function winRecord(hand: DuelHand, texts: readonly string[]): object {
     })),
     buhuaArr: seat.rows.flowers?.map(({ value }) => sentTile(value)),
     hunameArr,
-    scoreArr: texts.map((strContent) => ({ strContent })),
+    scoreArr: winTexts(hand, wins).map((strContent) => ({ strContent })),
   };
 }
 
@@ -92,14 +93,14 @@ const errenmj: MahjongGame<DuelHand> = {
   ],
   hasQuietStart: true,
   restoreMessages,
-  winMessages: (hand, texts): OutgoingMessage[] => [outgoing(messages.PIAOFEN, winRecord(hand, texts))],
+  winMessages: (hand, wins): OutgoingMessage[] => [outgoing(messages.PIAOFEN, winRecord(hand, wins))],
 };
 
 const shennbz: typeof errenmj = {
   ...errenmj,
   messages: beastMessages,
   firstHands: undefined,
-  winMessages: (hand, texts): OutgoingMessage[] => [...errenmj.winMessages!(hand, texts), winsMessage(hand, texts)],
+  winMessages: (hand, wins): OutgoingMessage[] => [...errenmj.winMessages!(hand, wins), winsMessage(hand, wins)],
 };
 
 export const games: Games = {

@@ -5,7 +5,7 @@ import { beginHand } from '../../testing/localDesk.ts';
 
 test('an element card that a player summons while a win is being paid is reported before the next draw', () => {
   const { desk, game } = beginHand({ gameId: 4113 });
-  const win = { to: 1, scores: [-1, 3, -1, -1], code: Opt_Enum_MJ.OPT_HU, name: '平胡', times: 1 };
+  const win = { to: 1, scores: [-1, 3, -1, -1], code: Opt_Enum_MJ.OPT_HU, names: ['平胡'], times: 1 };
   game.hand.payments.push(win);
   game.hand.draw(2);
   game.continueHand();

@@ -36,5 +36,5 @@ test('a win has the names in the settlement under which the client announces it'
   hand.begin();
   hand.answer(3, Opt_Enum_MJ.OPT_CHU_PAI, tileValues('9筒'));
   hand.answer(0, Opt_Enum_MJ.OPT_HU, tileValues('9筒'));
-  expect(hand.winTexts[0]).toContain('清碰碰胡');
+  expect(hand.bestWins.get(0)!.names).toContain('清碰碰胡');
 });

@@ -2,9 +2,10 @@ import { optionsOf } from '../../src/services/rooms/roomOptions.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BLACK, CHICKEN, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import { messages } from '../../src/variants/gyzj/messages.ts';
-import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
+import type { Wins } from '../mahjong/Hand.ts';
+import { outgoing } from '../mahjong/MahjongGame.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
-import { resultTextsMessage, winsMessage, withDiscarder } from '../mahjong/resultMessages.ts';
+import { winAndDiscarderTexts, winsMessage, winText } from '../mahjong/resultMessages.ts';
 import { balanceOf, chickensOf, type Debt, debtsOf } from './debts.ts';
 import type { GuiyangHand } from './GuiyangHand.ts';
 
@@ -23,14 +24,16 @@ export class GuiyangDesk extends RaisingDesk {
     afterPlay: [this.revealHands, this.countChickens],
   };
   protected override readonly maxRaise = 4;
-  private texts: string[] = [];
+  private wins: Wins = new Map();
 
   /** Announces only the winning hand: the scores aren't known until the chickens (bonus tiles) are counted. */
-  protected override reportWin(scores: number[]): string[] {
+  protected override reportWin(): Wins {
     const { winner, kinds, times } = this.hand.outcome!;
-    this.texts = scores.map((_, seat) => (seat === winner ? `${kinds[0]!.name}:${times}分` : ''));
-    if (winner !== null) this.sendMessages([winsMessage(this.hand, this.texts)]);
-    return this.texts;
+    if (winner === null) return this.wins;
+
+    this.wins = new Map([[winner, { names: [kinds[0]!.name], times, unit: '分' }]]);
+    this.sendMessages([winsMessage(this.hand, this.wins)]);
+    return this.wins;
   }
 
   /**
@@ -79,13 +82,12 @@ export class GuiyangDesk extends RaisingDesk {
 
     // The settlement may open while a player who has reconnected still sees the count, so its texts are sent first.
     // They also say who wasn't ready, because these players get nothing for their chickens and kongs.
-    const resultTexts = withDiscarder(hand, this.texts).map((text, seat) => {
-      if (isReady[seat]) return text;
-      return text ? `${text} 未叫嘴` : ':未叫嘴';
+    const scoreArr = winAndDiscarderTexts(hand, this.wins).map((text, pSite) => {
+      const unreadyText = text ? `${text} 未叫嘴` : ':未叫嘴';
+      return { pSite, strContent: isReady[pSite] ? text : unreadyText };
     });
-    const [id, message] = resultTextsMessage(hand, resultTexts);
-    const texts: OutgoingMessage = [id, { ...message, fen: seats.map((seat) => balanceOf(debts, seat)) }];
-    this.sendResult([texts, result]);
+    const fen = seats.map((seat) => balanceOf(debts, seat));
+    this.sendResult([outgoing(messages.PIAOFEN, { zhuangSite: hand.banker, scoreArr, fen }), result]);
   }
 
   /** Returns a seat's part of the message with the final count of chickens (bonus tiles). */
@@ -95,7 +97,7 @@ export class GuiyangDesk extends RaisingDesk {
     return {
       pSite: seat,
       uid: this.desk.players[seat],
-      strContent: this.texts[seat],
+      strContent: winText(this.wins.get(seat)),
       isTing: seat === this.hand.outcome!.winner ? WON : readyState,
       jifen: this.desk.plan.areFriends ? this.desk.scoreOf(seat) + score : 0,
       changeFen: score,
@@ -111,13 +113,13 @@ export class GuiyangDesk extends RaisingDesk {
     // Each seat gets a single payment, which contains everything that the others owe it.
     const payments = seats.map((to) => ({ ...PAYMENT, to, scores: paymentsTo(to, debts, seats) }));
     const changes = this.transferCoins(payments);
-    const patternNames = this.texts.map((text) => text.split(':')[0]);
+    const patternNames = seats.map((seat) => this.wins.get(seat)?.names[0]);
     this.sendPayment(changes, { score_type: messages.CHICKEN_RESULT, extradata: patternNames.join() });
-    super.saveReplay(this.scores(), this.texts);
+    super.saveReplay(this.scores(), this.wins);
   }
 }
 
-const PAYMENT = { code: messages.CHICKEN_RESULT, name: '', times: 1 };
+const PAYMENT = { code: messages.CHICKEN_RESULT, names: [], times: 1 };
 
 /** Returns what each seat pays to the receiver, as negative scores. */
 function paymentsTo(receiver: Seat, debts: readonly Debt[], seats: readonly Seat[]): number[] {

@@ -1,11 +1,12 @@
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { messages, requests } from '../../src/variants/hunancs/messages.ts';
-import type { Choice } from '../mahjong/Hand.ts';
+import type { Choice, Wins } from '../mahjong/Hand.ts';
 import { UNCONFIRMED } from '../mahjong/MahjongDesk.ts';
+import { outgoing } from '../mahjong/MahjongGame.ts';
 import { runInTurn } from '../mahjong/phases.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
-import { resultTextsMessage } from '../mahjong/resultMessages.ts';
+import { winText } from '../mahjong/resultMessages.ts';
 import { type Bird, countHits, noParts, type Parts, partsOf, partsText, seatHitBy, totalOf } from './birds.ts';
 import type { ChangshaHand } from './ChangshaHand.ts';
 
@@ -76,7 +77,7 @@ export class ChangshaDesk extends RaisingDesk {
     const payAndGoOn = () => {
       const scores = this.addWin({ winner: to, from: null, times: 1 }, birds);
       this.earlyParts = this.parts.map((seatParts) => ({ ...seatParts }));
-      this.pay({ code: messages.EARLY_WIN, to, scores, name: '', times: 1 });
+      this.pay({ code: messages.EARLY_WIN, to, scores, names: [], times: 1 });
       this.sendFirstScores(to);
       this.hand.hideFirstWin(to);
       this.waitForAll(UNCONFIRMED, this.desk.plan.areFriends ? FIRST_SCORES_TIME : FIRST_COINS_TIME, onDone);
@@ -143,33 +144,32 @@ export class ChangshaDesk extends RaisingDesk {
   // ---- the end
 
   /** Each bird (bonus tile) that hits the winner or the payer doubles the payment. The birds were already drawn. */
-  protected override reportWin(scores: number[]): string[] {
+  protected override reportWin(): Wins {
     const { outcome, raises, birds } = this.hand;
     const { winner, from, kinds, times } = outcome!;
     if (winner === null) {
-      const noTexts = scores.map(() => '');
-      this.sendResultTexts(noTexts);
-      return noTexts;
+      const noWins = new Map();
+      this.sendResultTexts(noWins);
+      return noWins;
     }
 
     const winScores = this.addWin({ winner, from, times }, birds, raises);
-    const names = kinds.map(({ name }) => name).join(' ');
-    const texts = scores.map((_, seat) => (seat === winner ? `${names}:${times}分` : ''));
-    this.sendResultTexts(texts);
-    this.pay({ code: OPT_HU, to: winner, scores: winScores, name: '', times });
+    const wins: Wins = new Map([[winner, { names: kinds.map(({ name }) => name), times, unit: '分' }]]);
+    this.sendResultTexts(wins);
+    this.pay({ code: OPT_HU, to: winner, scores: winScores, names: [], times });
 
-    return texts;
+    return wins;
   }
 
   /** Reports the result of each seat, with its win before the first discard, if any, and the parts of its score. */
-  private sendResultTexts(texts: readonly string[]): void {
-    const detailedTexts = this.parts.map((seatParts, seat) => {
-      const amounts = partsText(seatParts, this.earlyParts[seat]);
-      const details = [this.hand.firstWinNames.get(seat), amounts].filter(Boolean).join('、');
-      return `${texts[seat] || ':'}:${details}`;
+  private sendResultTexts(wins: Wins): void {
+    const { banker, firstWinNames } = this.hand;
+    const scoreArr = this.parts.map((seatParts, pSite) => {
+      const amounts = partsText(seatParts, this.earlyParts[pSite]);
+      const details = [firstWinNames.get(pSite), amounts].filter(Boolean).join('、');
+      return { pSite, strContent: `${winText(wins.get(pSite)) || ':'}:${details}` };
     });
-    const [id, message] = resultTextsMessage(this.hand, detailedTexts);
-    this.sendResult([[id, { ...message, fen: this.parts.map(totalOf) }]]);
+    this.sendResult([outgoing(messages.PIAOFEN, { zhuangSite: banker, scoreArr, fen: this.parts.map(totalOf) })]);
   }
 
   /** Adds a win to the totals of this hand. Returns what the win brings each seat, in multiples of the stake. */

@@ -447,12 +447,11 @@ export class ChangshaHand extends Hand {
   protected override onWin(outcome: Outcome & { winner: Seat }): void {
     super.onWin(outcome);
 
-    const { winner, from } = outcome;
+    const { winner, from, kinds, times } = outcome;
     const birdCount = Math.min(BIRD_COUNT, this.tilesLeft);
     const tiles = Array.from({ length: birdCount }, () => this.takeFromWall(TABLE).paiVal);
     this.birds = tiles.map((value) => ({ value, seat: seatHitBy(numberOf(value), winner, from) }));
 
-    const names = this.board.seats.map((_, seat) => (seat === winner ? outcome.kinds[0]!.name : ''));
-    this.report(...winsMessage(this, names));
+    this.report(...winsMessage(this, new Map([[winner, { names: [kinds[0]!.name], times }]])));
   }
 }

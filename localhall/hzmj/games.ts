@@ -45,7 +45,7 @@ const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
   startMessages: (): OutgoingMessage[] => [outgoing(messages.ROOM_RULES, { wanfaVal: rule })],
   winEffects: ({ outcome, birds, board }): OutgoingMessage[] => {
     const { winner, kinds } = outcome!;
-    const announcedName = nameToAnnounce(kinds.map(({ name }) => name).join(' '));
+    const announcedName = nameToAnnounce(kinds.map(({ name }) => name));
     return [
       outgoing(messages.PATTERN_NAMES, {
         huname: board.seats.map((_, seat) => (seat === winner ? announcedName : '')),
@@ -60,7 +60,7 @@ const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
     outgoing(messages.Reconect_SELF, { chuHzNum: hand.board.seats.map((_, seat) => hand.discardedDragons(seat)) }),
     outgoing(messages.ROOM_RULES, { wanfaVal: rule }),
   ],
-  winMessages: (hand, texts): OutgoingMessage[] => [winsMessage(hand, texts), resultRecordMessage(hand, texts)],
+  winMessages: (hand, wins): OutgoingMessage[] => [winsMessage(hand, wins), resultRecordMessage(hand, wins)],
 });
 
 const flowerGame = (rule: readonly number[]): MahjongGame<FlowerHand> => {

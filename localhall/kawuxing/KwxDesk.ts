@@ -206,10 +206,12 @@ export class KwxDesk extends MahjongDesk {
   }
 
   protected override endHand(): void {
-    const { winner, kinds } = this.hand.outcome!;
-    const names = this.desk.players.map((_, seat) => (seat === winner ? kinds[0]!.name : ''));
-    // The winner's hand is shown before the horses (bonus tiles).
-    if (this.hand.isCrazy && winner !== null) this.sendMessages([winsMessage(this.hand, names)]);
+    const { winner, kinds, times } = this.hand.outcome!;
+    if (this.hand.isCrazy && winner !== null) {
+      // The winner's hand is shown before the horses (bonus tiles).
+      const wins = new Map([[winner, { names: [kinds[0]!.name], times }]]);
+      this.sendMessages([winsMessage(this.hand, wins)]);
+    }
     super.endHand();
   }
 
@@ -234,10 +236,10 @@ export class KwxDesk extends MahjongDesk {
   }
 
   /** Raises and revealed hands are also reported if nobody has won. */
-  protected override reportWin(scores: number[]): string[] {
-    const texts = super.reportWin(scores);
-    if (this.hand.outcome!.winner === null) this.sendResult(this.winMessages(texts, scores));
-    return texts;
+  protected override reportWin(scores: number[]) {
+    const wins = super.reportWin(scores);
+    if (!wins.size) this.sendResult(this.winMessages(wins, scores));
+    return wins;
   }
 
   /** Does nothing, because scores are only shown after all hands have been revealed; see `showResult`. */

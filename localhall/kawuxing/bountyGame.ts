@@ -3,6 +3,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { FLAGS } from '../../src/variants/kawuxing/bounty/bonds.ts';
 import { bounty as messages, requests } from '../../src/variants/kawuxing/bounty/messages.ts';
 import { RED_FACES, valueOfFace } from '../../src/variants/kawuxing/bounty/redFives.ts';
+import type { Wins } from '../mahjong/Hand.ts';
 import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { BountyHand } from './BountyHand.ts';
 import { crazyWaits } from './crazyWaits.ts';
@@ -59,9 +60,9 @@ function winEffects(hand: BountyHand): OutgoingMessage[] {
   return [outgoing(messages.BOUNTIES, { rewardState: 2, rewardPaiDataArr }), ...baseGame.winEffects!(hand)];
 }
 
-function winMessages(hand: BountyHand, texts: string[]): OutgoingMessage[] {
+function winMessages(hand: BountyHand, wins: Wins): OutgoingMessage[] {
   const extraFields = { xsPaiArr: hand.bounties, ewPaiNum: hand.winBountyCount };
-  return baseGame.winMessages!(hand, texts).map(([id, draft]) => [id, { ...draft, ...extraFields }]);
+  return baseGame.winMessages!(hand, wins).map(([id, draft]) => [id, { ...draft, ...extraFields }]);
 }
 
 export const bountyGame = { ...baseGame, restoreMessages, winEffects, winMessages };

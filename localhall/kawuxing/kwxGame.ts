@@ -2,9 +2,9 @@ import { COVERED_FLAG, handOf, type Tile } from '../../src/table/board/Board.ts'
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { DRAWN_FLAG } from '../../src/variants/kawuxing/changes.ts';
 import { plain } from '../../src/variants/kawuxing/messages.ts';
-import type { Hand } from '../mahjong/Hand.ts';
+import type { Hand, Wins } from '../mahjong/Hand.ts';
 import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
-import { withDiscarder } from '../mahjong/resultMessages.ts';
+import { worthText } from '../mahjong/resultMessages.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { type KwxGame, visibleTiles } from './KwxDesk.ts';
 import { isHorseHit, KwxHand, type KwxRules } from './KwxHand.ts';
@@ -78,14 +78,16 @@ function restoreMessages(hand: KwxHand, viewer: Seat, waitFields: KwxGame['waitF
   return [outgoing(plain.Reconect_SELF, state), ...(isDealt ? doublingMessages(hand) : [])];
 }
 
-function winMessages(hand: KwxHand, texts: string[]): OutgoingMessage[] {
-  const { raises, shown, outcome, paysForAll, isCounted, totalDoublings } = hand;
-  const playArr = withDiscarder(hand, texts).map((text, site) => {
-    const [txt_1, txt_2] = text.split(':');
-    return { site, piao: raises[site] ?? 0, txt_1, txt_2 };
+function winMessages(hand: KwxHand, wins: Wins): OutgoingMessage[] {
+  const { board, raises, shown, outcome, paysForAll, isCounted, totalDoublings } = hand;
+  const playArr = board.seats.map((_, site) => {
+    const win = wins.get(site);
+    const discarderText = site === outcome!.from ? '点炮' : '';
+    const txt_2 = win ? worthText(win) : discarderText;
+    return { site, piao: raises[site] ?? 0, txt_1: win?.names.join(' '), txt_2 };
   });
 
-  const liangbao = texts.map((_, seat) => ({
+  const liangbao = board.seats.map((_, seat) => ({
     liangdao: Number(shown.has(seat)),
     bao: Number(paysForAll && seat === outcome!.from),
   }));

@@ -3,7 +3,7 @@ import type { ReplayOper } from '../../src/table/replay/replayFile.ts';
 import { kkf } from '../../src/variants/kkf/messages.ts';
 import { MESSAGE_RECORDERS } from '../../src/variants/kkf/recorded.ts';
 import type { Desk } from '../Desk.ts';
-import type { Hand } from '../mahjong/Hand.ts';
+import type { Hand, Wins } from '../mahjong/Hand.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import { PayingDesk } from '../mahjong/PayingDesk.ts';
 import type { Wall } from '../mahjong/Wall.ts';
@@ -58,18 +58,18 @@ export class KkfDesk extends withSkins(MahjongDesk) {
   }
 
   /** Tiles that were laid aside also count if nobody has won, so the result is reported then, too. */
-  protected override reportWin(scores: number[]): string[] {
-    const texts = super.reportWin(scores);
-    if (this.hand.outcome!.winner === null) this.sendResult([worthMessage(this.hand, texts)]);
-    return texts;
+  protected override reportWin(scores: number[]): Wins {
+    const wins = super.reportWin(scores);
+    if (!wins.size) this.sendResult([worthMessage(this.hand, wins)]);
+    return wins;
   }
 }
 
 /** Desk where the others play on after a win, and winners are paid at once. */
 export class KkfBattle extends withSkins(PayingDesk) {
-  protected override reportWin(): string[] {
-    const { texts } = this.hand;
-    this.sendResult([worthMessage(this.hand, texts)]);
-    return texts;
+  protected override reportWin(): Wins {
+    const { wins } = this.hand;
+    this.sendResult([worthMessage(this.hand, wins)]);
+    return wins;
   }
 }

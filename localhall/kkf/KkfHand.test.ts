@@ -116,7 +116,7 @@ test('a great hand that a streamer can share includes the winning tile, and show
   act(0, kkf.OPT_AGANG, '1111万');
   act(0, kkf.OPT_HU, '北');
 
-  const [greatHand] = greatHandMessages(hand, ['碰碰胡 自摸:8倍']);
+  const [greatHand] = greatHandMessages(hand, hand.wins);
   const { tiles: sharedTiles } = parseSharedWin(JSON.stringify(greatHand![1]));
   const texts = sharedTiles.map((tile) => (tile?.paiflg === COVERED_FLAG ? '?' : tile && tileName(tile.paiVal)));
   expect(texts.join(' ')).toBe('? ? ? 1万  2万 2万 2万 3万 3万 3万 4万 4万 4万 北 北');

@@ -2,7 +2,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId } from '../../src/table/protocol/TableMessages.ts';
 import { kkf } from '../../src/variants/kkf/messages.ts';
-import type { Choice, Outcome } from '../mahjong/Hand.ts';
+import type { Choice, NamedWin, Outcome } from '../mahjong/Hand.ts';
 import { type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
 import { type Danger, dangerOf } from './danger.ts';
 import { hasTopPattern } from './kinds.ts';
@@ -34,7 +34,7 @@ export class KkfHand extends SkinHand {
   /** Players who had to pay for all others, and players who had to pay extra. */
   readonly paidForAll: Seat[] = [];
   readonly paidExtra: Seat[] = [];
-  readonly texts = this.board.seats.map(() => '');
+  readonly wins = new Map<Seat, NamedWin>();
 
   /** Also warns everybody if a claimed tile makes the player's open sets look valuable. */
   protected override applyAndReport(id: MessageId, message: any): void {
@@ -186,10 +186,10 @@ export class KkfHand extends SkinHand {
 
   protected override onWin(outcome: Won): void {
     const { winner, from: discarder, kinds, times } = outcome;
-    const name = kinds.map((kind) => kind.name).join(' ');
+    const names = kinds.map(({ name }) => name);
 
     this.sendRemark(winner, remarkOnWin(kinds, discarder === null));
-    this.texts[winner] = `${name}:${times}倍`;
+    this.wins.set(winner, { names, times });
 
     const losers = this.seatsFrom(winner).filter((seat) => seat !== winner && this.isActive(seat));
     const paysForAll = discarder !== null && this.paysForAll(outcome, discarder);
@@ -204,7 +204,7 @@ export class KkfHand extends SkinHand {
       scores[payer]! -= times;
       scores[winner]! += times;
     }
-    this.payments.push({ scores, code: OPT_HU, to: winner, name, times });
+    this.payments.push({ scores, code: OPT_HU, to: winner, names, times });
 
     if (paysForAll) {
       this.paidForAll.push(discarder);

@@ -209,7 +209,7 @@ export class SkinHand extends Hand {
 
     scores[to] = MAX_WORTH * payers.length;
     // The payment has no name, because the notice has already told the players the reason.
-    this.payments.push({ scores, code: SKIN, to, name: '', times: MAX_WORTH });
+    this.payments.push({ scores, code: SKIN, to, names: [], times: MAX_WORTH });
   }
 
   protected notice(playersite: Seat, type: number, to?: Seat): void {

@@ -109,10 +109,10 @@ const game: MahjongGame<KkfHand> = {
   recordedMessages: [kkf.PAYER_NOTICE],
   startMessages,
   restoreMessages,
-  winMessages: (hand, texts): OutgoingMessage[] => [
-    ...greatHandMessages(hand, texts),
-    winsMessage(hand, texts),
-    worthMessage(hand, texts),
+  winMessages: (hand, wins): OutgoingMessage[] => [
+    ...greatHandMessages(hand, wins),
+    winsMessage(hand, wins),
+    worthMessage(hand, wins),
   ],
 };
 
@@ -161,7 +161,7 @@ const madGame: typeof game = {
   ...game,
   messages: fkkkf,
   handClass: MadHand,
-  winMessages: (hand, texts) => [worthMessage(hand, texts)],
+  winMessages: (hand, wins) => [worthMessage(hand, wins)],
 };
 
 export const games: Games = {

@@ -25,12 +25,12 @@ const lymj: MahjongGame = {
   restoreMessages: ({ board }): OutgoingMessage[] => [
     outgoing(messages.Reconect_SELF, { laiz: board.wild[0], laiziflg: WILD_FLAG }),
   ],
-  winMessages: (hand, texts): OutgoingMessage[] => [
+  winMessages: (hand, wins): OutgoingMessage[] => [
     // A win by kong was already shown as a move, but not that it took a tile from the wall.
     hand.lastMove.operCode === KONG_WIN_CODE
       ? outgoing(messages.OPT_SHOW_LEFT, { pai_leavenum: hand.tilesLeft })
-      : winsMessage(hand, texts),
-    resultRecordMessage(hand, texts),
+      : winsMessage(hand, wins),
+    resultRecordMessage(hand, wins),
   ],
 };
 

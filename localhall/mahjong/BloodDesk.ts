@@ -3,7 +3,6 @@ import { optionsOf, type RoomOptions } from '../../src/services/rooms/roomOption
 import { bloodMessages, SuitProgress } from '../../src/table/blood/messages.ts';
 import { ANY_THREE } from '../../src/table/blood/swapKinds.ts';
 import { suitsByLength } from '../../src/table/board/Board.ts';
-import { parsePaymentItems } from '../../src/table/flow/flow.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { isCheckPayment } from '../../src/table/screens/winSigns.ts';
@@ -11,9 +10,11 @@ import { messages as xuezddMessages } from '../../src/variants/xuezdd/messages.t
 import type { SharedQuestion } from '../SharedQuestion.ts';
 import { type BloodHand, isWin, type Payment } from './BloodHand.ts';
 import { COIN_ROOMS, withCombinedNames } from './bloodRules.ts';
+import type { Wins } from './Hand.ts';
 import { outgoing } from './MahjongGame.ts';
 import { OutOfCoins } from './OutOfCoins.ts';
 import { PayingDesk } from './PayingDesk.ts';
+import { winTexts } from './resultMessages.ts';
 import { type ExchangeRules, TileExchange } from './TileExchange.ts';
 import type { Wall } from './Wall.ts';
 
@@ -125,9 +126,10 @@ export class BloodDesk extends PayingDesk {
   protected override payNext(payments: Payment[], next: () => void): void {
     const payment = payments.shift()!;
     this.madePayments.push(payment);
-    const names = withCombinedNames(payment.name.split(' ')).join(' ');
+    const names = withCombinedNames(payment.names);
     // For a plain hand, 自摸 says more than 平胡: it tells the other players why they all pay.
-    this.pay({ ...payment, name: names.replace('平胡 自摸', '自摸') });
+    const isPlainDraw = names[0] === '平胡' && names[1] === '自摸';
+    this.pay({ ...payment, names: isPlainDraw ? names.slice(1) : names });
 
     this.waitForAll(bloodMessages.SHOWN_REQUEST, TIME_LIMITS.scores, next);
     this.sendAll(bloodMessages.SHOWN_REQUEST, {});
@@ -160,22 +162,26 @@ export class BloodDesk extends PayingDesk {
     return this.outOfCoins.statusOf(seat);
   }
 
-  /** The best win of each seat, with its patterns named as they were announced during the hand. */
-  private get announcedTexts(): string[] {
-    return this.hand.winTexts.map((text) => text && announcedText(text));
+  /** Each winner's best hand, with its patterns named as they were announced. */
+  private get announcedWins(): Wins {
+    const wins = new Map(this.hand.bestWins);
+    for (const [seat, win] of wins) wins.set(seat, { ...win, names: withCombinedNames(win.names) });
+    return wins;
   }
 
-  protected override reportWin(): string[] {
-    const { winners, winTexts } = this.hand;
-    const playArr = this.announcedTexts.map((huName, site) => ({ site, turn: winners.indexOf(site) + 1, huName }));
+  protected override reportWin(): Wins {
+    const { hand, announcedWins } = this;
+    const texts = winTexts(hand, announcedWins);
+    const playArr = texts.map((huName, site) => ({ site, turn: hand.winners.indexOf(site) + 1, huName }));
     this.sendResult([outgoing(xuezddMessages.HAND_NAMES, { playArr })]);
     // Tasks count each pattern, also in a combination.
-    return winTexts;
+    return hand.bestWins;
   }
 
   protected override replayData() {
     const suits = this.hand.board.seats.map(({ givenUpSuit }) => givenUpSuit);
-    const texts = this.announcedTexts.map((text, seat) => text || this.penaltiesOf(seat).join(' '));
+    const winningTexts = winTexts(this.hand, this.announcedWins);
+    const texts = winningTexts.map((text, seat) => text || this.penaltiesOf(seat).join(' '));
     const huTexts = texts.flatMap((text, site) => (text ? [{ site, text }] : []));
     return { kind: 'blood', more: { ...this.exchange.record, suits, huTexts } } as const;
   }
@@ -183,8 +189,8 @@ export class BloodDesk extends PayingDesk {
   /** Names the penalties that a seat has paid because the wall was empty, for example because its hand wasn't ready. */
   private penaltiesOf(seat: Seat): string[] {
     const paidReports = this.reportedPayments.filter(({ scores }) => scores[seat]! < 0);
-    const names = paidReports.flatMap(({ extradata }) => parsePaymentItems(extradata).map(({ detail }) => detail));
-    return [...new Set(names.filter(isCheckPayment))];
+    const reasons = paidReports.flatMap(({ names }) => names);
+    return [...new Set(reasons.filter(isCheckPayment))];
   }
 
   // ---- after a reconnect
@@ -220,12 +226,6 @@ export class BloodDesk extends PayingDesk {
   }
 }
 
-/** Names the patterns in a text such as "清一色 对对胡:8倍" as they were announced during the hand. */
-function announcedText(winText: string): string {
-  const [names = '', multiplier] = winText.split(':');
-  return `${withCombinedNames(names.split(' ')).join(' ')}:${multiplier}`;
-}
-
 /**
  * Lists what a seat has won or lost, with a sum for each reason, such as "刮风+2". A single win of its own is left out,
  * because the patterns of the best one are shown anyway.
@@ -251,6 +251,6 @@ function paymentTexts(seat: Seat, payments: readonly Payment[]): string[] {
 
 /** Says what a player has paid for, or what they were paid for if it wasn't a win. */
 function reasonOf(payment: Payment): string {
-  if (!isWin(payment)) return payment.name;
-  return payment.name.includes('自摸') ? '被自摸' : '点炮';
+  if (!isWin(payment)) return payment.names[0]!;
+  return payment.names.includes('自摸') ? '被自摸' : '点炮';
 }

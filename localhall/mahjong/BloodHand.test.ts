@@ -27,9 +27,9 @@ test('every hand of a blood battle ends, all payments add up to 0, and no tile i
   const winners = [0, 0, 0, 0];
   for (let seed = 1; seed <= 60; seed++) {
     const hand = playHand(BloodHand, seed);
-    for (const { scores, name } of hand.payments) {
-      for (const kind of name.split(' ')) names.add(kind);
-      expect(scores.reduce((sum, score) => sum + score, 0)).toBe(0);
+    for (const payment of hand.payments) {
+      for (const name of payment.names) names.add(name);
+      expect(payment.scores.reduce((sum, score) => sum + score, 0)).toBe(0);
     }
     winners[hand.winners.length]!++;
     expect(new Set(hand.winners).size).toBe(hand.winners.length);
@@ -102,7 +102,7 @@ test('two players can win by robbing the same kong, which then is a pung again',
   hand.begin();
   expect(hand.answer(0, Opt_Enum_MJ.OPT_BGANG, tileValues('5555万'))).toBe(true);
   for (const seat of [1, 3]) expect(hand.answer(seat, Opt_Enum_MJ.OPT_HU, tileValues('5万'))).toBe(true);
-  expect([hand.winTexts[1], hand.winTexts[3]]).toEqual(Array(2).fill(expect.stringContaining('抢杠胡')));
+  for (const seat of [1, 3]) expect(hand.bestWins.get(seat)!.names).toContain('抢杠胡');
   expect(first!.melds).toEqual([{ code: Opt_Enum_MJ.OPT_PENG, tiles: tiles('555万') }]);
 });
 
@@ -116,5 +116,5 @@ test('when the wall is empty, a player with a ready hand is paid for it, without
   hand.board.seats[0]!.drawn = tiles('9筒');
   hand.begin();
   hand.answer(0, Opt_Enum_MJ.OPT_CHU_PAI, tileValues('9筒'));
-  expect(hand.payments.map(({ name, scores }) => [name, ...scores])).toEqual([['查大叫', 3, -1, -1, -1]]);
+  expect(hand.payments.map(({ names, scores }) => [...names, ...scores])).toEqual([['查大叫', 3, -1, -1, -1]]);
 });

@@ -5,7 +5,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
 import { type Kind, kindsOf, type WonHand } from '../../src/table/rules/kinds.ts';
 import { COIN_ROOMS, maxTimesOf, optionalKinds } from './bloodRules.ts';
-import { type Choice, Hand } from './Hand.ts';
+import { type Choice, Hand, type Wins } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 /** The penalty for still holding the suit that was given up, in stakes. A lower cap of the room also applies to it. */
@@ -28,7 +28,7 @@ export interface Payment {
   code: number;
   to: Seat;
   /** The reason for the payment. For a win, the names of its patterns. */
-  name: string;
+  names: readonly string[];
   times: number;
   /** The winning tile, if the payment is for a win. */
   tile?: number;
@@ -158,7 +158,6 @@ export class BloodHand extends Hand {
     const wholeHand = selfDrawn ? this.valuesOf(winner) : [...this.valuesOf(winner), value];
     const isKongDiscard = !selfDrawn && !robbedKong && this.drawnAfterKong;
     const { kinds, times } = this.worthOf(winner, wholeHand, { selfDrawn, afterKong, robbedKong, isKongDiscard });
-    const name = this.namesOf(kinds).join(' ');
 
     this.applyAndReport(common.OPT_HU, {
       pSite: winner,
@@ -166,7 +165,7 @@ export class BloodHand extends Hand {
     });
 
     const payers = from === null ? this.otherSeats() : [from];
-    this.pay({ to: winner, from: payers, times, code: OPT_HU, name, tile: value });
+    this.pay({ to: winner, from: payers, times, code: OPT_HU, names: this.namesOf(kinds), tile: value });
     this.winners.push(winner);
   }
 
@@ -182,12 +181,9 @@ export class BloodHand extends Hand {
     return ownWins.findLast(({ times }) => times === highestTimes);
   }
 
-  /** The patterns and the multiplier of each winner's best hand. */
-  get winTexts(): string[] {
-    return ALL_SEATS.map((seat) => {
-      const win = this.bestWinOf(seat);
-      return win ? `${win.name}:${win.times}倍` : '';
-    });
+  /** Each winner's best hand. */
+  get bestWins(): Wins {
+    return new Map(this.winPayments.map(({ to }) => [to, this.bestWinOf(to)!]));
   }
 
   /**
@@ -208,7 +204,7 @@ export class BloodHand extends Hand {
     const lastKong = this.kongPayments.at(-1);
     if (!this.roomOptions.passesKongs || !this.drawnAfterKong || lastKong?.to !== from) return;
     this.kongPayments.pop();
-    this.pay({ to: winner, from: [from], times: lastKong.scores[from]!, code: 0, name: '呼叫转移' });
+    this.pay({ to: winner, from: [from], times: lastKong.scores[from]!, code: 0, names: ['呼叫转移'] });
   }
 
   override worthOf(seat: Seat, hand: readonly number[], winDetails: Partial<WonHand> = {}) {
@@ -297,11 +293,11 @@ export class BloodHand extends Hand {
 
     const otherPlayers = ALL_SEATS.filter((other) => other !== seat && this.isActive(other));
     const from = code === OPT_MGANG ? [this.kongGiver] : otherPlayers;
-    const payment = this.pay({ to: seat, from, times: kong.times, code, name: kong.name });
+    const payment = this.pay({ to: seat, from, times: kong.times, code, names: [kong.name] });
     this.kongPayments.push(payment);
   }
 
-  protected pay({ to, from, times, code, name, tile }: PaymentOrder): Payment {
+  protected pay({ to, from, times, code, names, tile }: PaymentOrder): Payment {
     const scores = [0, 0, 0, 0];
     const payers = this.doesKongGiverPay(to, code) ? [this.kongGiver] : from;
     for (const payer of payers) {
@@ -309,7 +305,7 @@ export class BloodHand extends Hand {
       scores[to]! += times;
     }
 
-    const payment = { scores, code, to, name, times, tile };
+    const payment = { scores, code, to, names, times, tile };
     this.payments.push(payment);
     if (tile) this.winPayments.push(payment);
 
@@ -331,12 +327,12 @@ export class BloodHand extends Hand {
     const suitPenalty = Math.min(SUIT_PENALTY, maxTimesOf(this.roomOptions));
 
     for (const to of others) {
-      if (suitKeepers.length) this.pay({ to, from: suitKeepers, times: suitPenalty, code: 0, name: '查花猪' });
+      if (suitKeepers.length) this.pay({ to, from: suitKeepers, times: suitPenalty, code: 0, names: ['查花猪'] });
 
       // Players who aren't ready pay what the ready hand could have won.
       const times = readyTimes.get(to)!;
       const isReady = times > 0;
-      if (isReady && unreadySeats.length) this.pay({ to, from: unreadySeats, times, code: 0, name: '查大叫' });
+      if (isReady && unreadySeats.length) this.pay({ to, from: unreadySeats, times, code: 0, names: ['查大叫'] });
     }
 
     for (const kongPayment of this.kongPayments) {
@@ -358,7 +354,7 @@ export class BloodHand extends Hand {
 
   private returnPayment({ to: receiver, scores }: Payment): void {
     for (const [payer, score] of scores.entries()) {
-      if (score < 0) this.pay({ to: payer, from: [receiver], times: -score, code: 0, name: '退税' });
+      if (score < 0) this.pay({ to: payer, from: [receiver], times: -score, code: 0, names: ['退税'] });
     }
   }
 }

@@ -13,6 +13,7 @@ import { COIN_ROOMS, withCombinedNames } from './bloodRules.ts';
 import type { FlowHand } from './FlowHand.ts';
 import { UNCONFIRMED } from './MahjongDesk.ts';
 import { outgoing } from './MahjongGame.ts';
+import { winTexts } from './resultMessages.ts';
 import type { ExchangeRules } from './TileExchange.ts';
 
 /** Payments that are described to the players differently from kongs and wins. */
@@ -90,7 +91,8 @@ export class FlowDesk extends BloodDesk {
    */
   protected canPayTogether(others: readonly Payment[], payment: Payment): boolean {
     const [other] = others as [Payment];
-    const isSamePenalty = payment.name in PAYMENT_TYPES && payment.name === other.name;
+    const reason = payment.names[0]!;
+    const isSamePenalty = reason in PAYMENT_TYPES && reason === other.names[0];
     const isForSameSeat = others.some(({ to }) => to === payment.to);
     return isSamePenalty && haveSamePayers(payment, other) && !isForSameSeat;
   }
@@ -102,7 +104,7 @@ export class FlowDesk extends BloodDesk {
 
     const texiao = SEATS.map((seat) => {
       const win = wins.find(({ to }) => to === seat);
-      return { idxArr: win ? this.announcementIdsFor(win.name.split(' ')) : [] };
+      return { idxArr: win ? this.announcementIdsFor(win.names) : [] };
     });
 
     // If several players have won, `site` is the seat that discarded the tile, counted from 1; otherwise 0. The
@@ -157,7 +159,7 @@ export class FlowDesk extends BloodDesk {
     this.madePayments.push(...payments);
     const scores = this.transferCoins(payments);
     const [firstPayment] = payments as [Payment];
-    const type = isWin(firstPayment) ? WIN : (PAYMENT_TYPES[firstPayment.name] ?? KONG);
+    const type = isWin(firstPayment) ? WIN : (PAYMENT_TYPES[firstPayment.names[0]!] ?? KONG);
 
     // For each seat: what it was paid for, the multiplier, the type of the payment, and the winning tile.
     const describeSeat = (seat: Seat) => {
@@ -167,31 +169,32 @@ export class FlowDesk extends BloodDesk {
       return `${this.describePayment(payment)};${times};${type};${tile}`;
     };
 
-    const extradata = SEATS.map(describeSeat).join();
-    const report = { scores, extradata };
+    const reasons = SEATS.map(describeSeat);
+    const report = { scores, extradata: reasons.join(), names: firstPayment.names };
     this.reportedPayments.push(report);
 
-    return report;
+    return { ...report, reasons };
   }
 
   /** Describes a payment from the winner's point of view. The client rewords it for those who pay. */
   protected describePayment(payment: Payment): string {
-    const { name } = payment;
-    if (!isWin(payment)) return name;
-    const kinds = name.split(' ').filter((kind) => kind !== PLAIN_WIN && kind !== SELF_DRAWN);
-    return [name.includes(SELF_DRAWN) ? SELF_DRAWN : '接炮', ...kinds].join(' ');
+    const { names } = payment;
+    if (!isWin(payment)) return names[0]!;
+    const patterns = names.filter((name) => name !== PLAIN_WIN && name !== SELF_DRAWN);
+    return [names.includes(SELF_DRAWN) ? SELF_DRAWN : '接炮', ...patterns].join(' ');
   }
 
   protected override canLeave(): boolean {
     return false;
   }
 
-  protected override reportWin(): string[] {
-    const { winTexts } = this.hand;
-    const player_n = winTexts.map((txt, seat) => ({ txt, lpaiVal1_add: this.hand.winningTileOf(seat)?.value }));
+  protected override reportWin() {
+    const { hand } = this;
+    const wins = hand.bestWins;
+    const player_n = winTexts(hand, wins).map((txt, seat) => ({ txt, lpaiVal1_add: hand.winningTileOf(seat)?.value }));
 
     this.sendResult([outgoing(flowMessages.WINNING_HANDS, { player_n })]);
-    return winTexts;
+    return wins;
   }
 
   // ---- after a reconnect

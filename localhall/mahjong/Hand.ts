@@ -67,6 +67,18 @@ export interface Outcome {
   times: number;
 }
 
+/** What a player has won with. */
+export interface NamedWin {
+  /** The names of the patterns, the most valuable one first. */
+  names: readonly string[];
+  times: number;
+  /** What `times` counts: points (分) or, if absent, multipliers (倍). */
+  unit?: '分' | '倍';
+}
+
+/** What each winner has won with, by seat. */
+export type Wins = ReadonlyMap<Seat, NamedWin>;
+
 /**
  * Reports what happens, as a message that contains all tile values. It is meant for everybody unless `to` names a seat.
  */

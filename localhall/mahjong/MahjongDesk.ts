@@ -20,7 +20,7 @@ import { SharedQuestion, type SharedQuestionHandlers } from '../SharedQuestion.t
 import { StepBarrier } from '../StepBarrier.ts';
 import { chooseForAbsent, chooseMove } from './ComputerPlayer.ts';
 import { firstWall, moveQuietly } from './firstHand.ts';
-import { type Choice, Hand, type SendMessage } from './Hand.ts';
+import { type Choice, Hand, type SendMessage, type Wins } from './Hand.ts';
 import { HandRecord, toReplaySteps } from './HandRecord.ts';
 import { type MahjongGame, type OutgoingMessage, outgoing } from './MahjongGame.ts';
 import { type HandPhases, type Phase, runInTurn } from './phases.ts';
@@ -28,7 +28,7 @@ import { defaultChoice, optionsFor, Questions } from './Questions.ts';
 import { readyOptions } from './readyOptions.ts';
 import { rememberWins } from './rememberWins.ts';
 import { keepReplay } from './replayFiles.ts';
-import { resultTextsMessage } from './resultMessages.ts';
+import { resultTextsMessage, winTexts } from './resultMessages.ts';
 import { scoresOf } from './scores.ts';
 import { shuffled, type Wall } from './Wall.ts';
 import { type Stage, wholeTable } from './wholeTable.ts';
@@ -236,15 +236,15 @@ export class MahjongDesk implements DeskGame {
   protected revealHands(next: () => void): void {
     const hasWinner = this.hand.outcome!.winner !== null;
     const scores = this.scores();
-    const texts = this.reportWin(scores);
+    const wins = this.reportWin(scores);
 
-    rememberWins(this.desk, this.hand, texts);
-    this.saveReplay(scores, texts);
+    rememberWins(this.desk, this.hand, wins);
+    this.saveReplay(scores, wins);
 
     const players = this.revealedHands();
     this.endMessages = [...this.endMessages, outgoing(common.OPT_DAOPAI, { players })];
     this.sendAll(common.OPT_DAOPAI, { players });
-    if (this.desk.plan.areFriends) this.sendScores(scores, texts);
+    if (this.desk.plan.areFriends) this.sendScores(scores, winTexts(this.hand, wins));
     this.sendAll(common.Opt_END, { overtype: hasWinner ? 0 : 1, ...this.handNumbers });
 
     this.waitForAll(common.OPT_DAOPAI, TIME_LIMITS.end, () => {
@@ -254,8 +254,8 @@ export class MahjongDesk implements DeskGame {
     });
   }
 
-  protected saveReplay(scores: number[], texts: string[]): void {
-    keepReplay(this.desk, this.hand, { operList: this.record.steps, scores, texts, ...this.replayData() });
+  protected saveReplay(scores: number[], wins: Wins): void {
+    keepReplay(this.desk, this.hand, { operList: this.record.steps, scores, wins, ...this.replayData() });
   }
 
   /** All hands and concealed kongs, in the format of the message that reveals them. */
@@ -311,19 +311,19 @@ export class MahjongDesk implements DeskGame {
     return { more: { jiaPiaoArr: [...jiaPiaoArr], resultfenArr } };
   }
 
-  /** Reports who has won with which hand. Returns this as text by seat. */
-  protected reportWin(scores: number[]): string[] {
+  /** Reports who has won with which hand, and returns it. */
+  protected reportWin(scores: number[]): Wins {
     const { winner, times } = this.hand.outcome!;
-    if (winner === null) return scores.map(() => '');
+    if (winner === null) return new Map();
 
     const names = this.namesOfWin();
-    const texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}倍` : ''));
-    this.sendResult(this.winMessages(texts, scores));
+    const wins = new Map([[winner, { names, times }]]);
+    this.sendResult(this.winMessages(wins, scores));
 
-    const announcedNames = scores.map((_, seat) => (seat === winner ? nameToAnnounce(names.join(' ')) : ''));
+    const announcedNames = scores.map((_, seat) => (seat === winner ? nameToAnnounce(names) : ''));
     this.showScores(scores, announcedNames);
 
-    return texts;
+    return wins;
   }
 
   /** Everything that explains the multiplier of the win. The most valuable pattern comes first. */
@@ -340,8 +340,8 @@ export class MahjongDesk implements DeskGame {
   }
 
   /** The messages that report a win to the players. */
-  protected winMessages(texts: string[], _scores: readonly number[]): readonly OutgoingMessage[] {
-    return this.game.winMessages?.(this.hand, texts) ?? [resultTextsMessage(this.hand, texts)];
+  protected winMessages(wins: Wins, _scores: readonly number[]): readonly OutgoingMessage[] {
+    return this.game.winMessages?.(this.hand, wins) ?? [resultTextsMessage(this.hand, wins)];
   }
 
   /** Shows the coins right after the win was reported. */

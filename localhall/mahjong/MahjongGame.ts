@@ -2,7 +2,7 @@ import type { Draft } from '../../src/table/protocol/layouts.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { MessageId, TableMessages } from '../../src/table/protocol/TableMessages.ts';
 import type { ReplayKind } from '../../src/table/replay/replayFile.ts';
-import type { Hand, HandRules } from './Hand.ts';
+import type { Hand, HandRules, Wins } from './Hand.ts';
 
 /** Everything that distinguishes one mahjong game from another on the server. */
 export interface MahjongGame<Referee extends Hand = Hand> {
@@ -52,8 +52,8 @@ export interface MahjongGame<Referee extends Hand = Hand> {
   winEffects?(hand: Referee): OutgoingMessage[];
   /** Messages that a player who reconnects gets after the whole table. */
   restoreMessages?(hand: Referee, viewer: Seat): OutgoingMessage[];
-  /** Messages that report a won hand, before the scores. `texts` contains the patterns and their multiplier by seat. */
-  winMessages?(hand: Referee, texts: string[]): OutgoingMessage[];
+  /** Messages that report a won hand, before the scores. */
+  winMessages?(hand: Referee, wins: Wins): OutgoingMessage[];
 }
 
 /** A message to everybody, or to a single seat. */

@@ -5,6 +5,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { common } from '../../src/table/protocol/common.ts';
 import { beginHand, localDesk } from '../../testing/localDesk.ts';
 import { coinRoomRow } from '../coinRoomRow.ts';
+import type { Payment } from './BloodHand.ts';
 
 const time = setClock(new VirtualClock());
 const BLOOD_BATTLE = 1071;
@@ -17,7 +18,7 @@ test('a player who has doubled the winnings of this hand gets twice the coins of
   desk.beginHand();
 
   const game = desk.game as any;
-  const pay = (to: number, ...scores: number[]) => game.pay({ code: 318, name: '', times: 1, to, scores });
+  const pay = (to: number, ...scores: number[]) => game.pay({ code: 318, names: [], times: 1, to, scores });
 
   pay(0, 3, -1, -1, -1);
   pay(1, -2, 2, 0, 0);
@@ -41,7 +42,7 @@ test.each([4041, 4064])('in game %i, players see the coins for a win before the 
     if (id === common.OPT_MO_PAI) scoresAtDraw.push([...game.runningScores()]);
   };
 
-  game.hand.payments.push({ to: 1, scores: [-1, 3, -1, -1], code: Opt_Enum_MJ.OPT_HU, name: '平胡', times: 1 });
+  game.hand.payments.push({ to: 1, scores: [-1, 3, -1, -1], code: Opt_Enum_MJ.OPT_HU, names: ['平胡'], times: 1 });
   game.hand.draw(2);
   game.continueHand();
   // Nobody confirms the win or its payment, so the time limits of both have to pass.
@@ -57,7 +58,7 @@ test('after a kong, the list of tiles that would complete the hand arrives after
     if (seat === 0 && ids.includes(id)) received.push(id);
   };
 
-  game.hand.payments.push({ to: 0, scores: [2, -2, 0, 0], code: Opt_Enum_MJ.OPT_MGANG, name: '刮风', times: 2 });
+  game.hand.payments.push({ to: 0, scores: [2, -2, 0, 0], code: Opt_Enum_MJ.OPT_MGANG, names: ['刮风'], times: 2 });
   game.hand.draw(0, true);
   game.continueHand();
   // The client requests the list as soon as it shows the kong.
@@ -67,13 +68,13 @@ test('after a kong, the list of tiles that would complete the hand arrives after
 });
 
 test.each([
-  ['平胡 抢杠胡', '抢杠胡'],
-  ['平胡 自摸 根', '自摸'],
-  ['清一色 自摸 杠上开花', '清一色'],
-  ['清一色 对对胡 自摸', '清对'],
-])('in a blood battle, a win for %s is announced as %s', (name, announced) => {
+  [['平胡', '抢杠胡'], '抢杠胡'],
+  [['平胡', '自摸', '根'], '自摸'],
+  [['清一色', '自摸', '杠上开花'], '清一色'],
+  [['清一色', '对对胡', '自摸'], '清对'],
+])('in a blood battle, a win for %s is announced as %s', (names, announced) => {
   const { game } = beginHand({ gameId: 4041 });
-  game.payNext([{ to: 1, scores: [-2, 2, 0, 0], code: Opt_Enum_MJ.OPT_HU, name, times: 2 }]);
+  game.payNext([{ to: 1, scores: [-2, 2, 0, 0], code: Opt_Enum_MJ.OPT_HU, names, times: 2 }]);
   expect(game.paymentHistory()[0].extradata).toBe(`,${announced},,`);
 });
 
@@ -106,15 +107,15 @@ test('a player doesn’t learn which tiles others draw, not even whether they ar
 
 test('a penalty that a player owes to several others is shown only once', () => {
   const { game } = beginHand({ gameId: 4064 });
-  const penalty = { code: 0, name: '查大叫', times: 1 };
+  const penalty = { code: 0, names: ['查大叫'], times: 1 };
   game.hand.payments.push(
     { ...penalty, to: 1, scores: [-1, 1, 0, 0] },
-    { code: 0, name: '查花猪', times: 4, to: 1, scores: [0, 4, 0, -4] },
+    { code: 0, names: ['查花猪'], times: 4, to: 1, scores: [0, 4, 0, -4] },
     { ...penalty, to: 2, scores: [-1, 0, 1, 0] },
   );
   game.continueHand();
   expect(game.runningScores()).toEqual([-2, 1, 1, 0]);
-  expect(game.hand.payments.map(({ name }: { name: string }) => name)).toEqual(['查花猪']);
+  expect(game.hand.payments.map(({ names }: Payment) => names)).toEqual([['查花猪']]);
 });
 
 test.each([
@@ -122,7 +123,7 @@ test.each([
   ['battle room', 4148],
 ])('%s: a player who can’t pay both winners of a discard in full pays each of them a part', (_, gameId) => {
   const { game } = beginHand({ gameId, rule: [1, 0, 0, 0, 0], balance: () => 6 });
-  const win = { code: Opt_Enum_MJ.OPT_HU, name: '平胡' };
+  const win = { code: Opt_Enum_MJ.OPT_HU, names: ['平胡'] };
   game.payAll([
     { ...win, to: 1, times: 8, scores: [-8, 8, 0, 0] },
     { ...win, to: 2, times: 4, scores: [-4, 0, 4, 0] },
@@ -132,9 +133,9 @@ test.each([
 
 test.each([4041, 4064])('game %i: replays name the penalties that each player has paid', (gameId) => {
   const { game } = beginHand({ gameId });
-  const kong = { code: Opt_Enum_MJ.OPT_MGANG, name: '刮风', times: 2, to: 0, scores: [2, -2, 0, 0] };
-  const penalty = { code: 0, name: '查大叫', times: 1, to: 1, scores: [0, 2, -1, -1] };
-  const refund = { code: 0, name: '退税', times: 1, to: 1, scores: [0, 1, 0, -1] };
+  const kong = { code: Opt_Enum_MJ.OPT_MGANG, names: ['刮风'], times: 2, to: 0, scores: [2, -2, 0, 0] };
+  const penalty = { code: 0, names: ['查大叫'], times: 1, to: 1, scores: [0, 2, -1, -1] };
+  const refund = { code: 0, names: ['退税'], times: 1, to: 1, scores: [0, 1, 0, -1] };
   game.hand.payments.push(kong, penalty, refund);
   while (game.hand.payments.length) game.continueHand();
 
@@ -146,7 +147,8 @@ test.each([4041, 4064])('game %i: replays name the penalties that each player ha
 
 test('the settlement and the replay name a combination of patterns as it was announced, but tasks count each pattern', () => {
   const { desk, game } = beginHand({ gameId: 4041 });
-  vi.spyOn(game.hand, 'winTexts', 'get').mockReturnValue(['清一色 对对胡 自摸:8倍', '', '', '']);
+  const win = { names: ['清一色', '对对胡', '自摸'], times: 8 };
+  vi.spyOn(game.hand, 'bestWins', 'get').mockReturnValue(new Map([[0, win]]));
   const sendResult = vi.spyOn(game, 'sendResult');
   game.hand.outcome = { winner: 0, from: null, kinds: [], times: 8 };
   game.revealHands(() => {});
@@ -175,11 +177,11 @@ function pointTexts(game: any, winTexts: string[]): string[] {
 
 test('at the end of a blood battle between friends, each player sees what all their points are for', () => {
   const { game } = beginHand({ gameId: 4041 });
-  const kong = { code: Opt_Enum_MJ.OPT_MGANG, name: '刮风', times: 2 };
+  const kong = { code: Opt_Enum_MJ.OPT_MGANG, names: ['刮风'], times: 2 };
   game.payNext([{ ...kong, to: 1, scores: [-2, 2, 0, 0] }]);
   game.payNext([{ ...kong, to: 1, scores: [0, 2, -2, 0] }]);
-  game.payNext([{ code: Opt_Enum_MJ.OPT_HU, name: '平胡', times: 1, to: 0, scores: [1, -1, 0, 0] }]);
-  game.payNext([{ code: 0, name: '退税', times: 2, to: 2, scores: [0, -2, 2, 0] }]);
+  game.payNext([{ code: Opt_Enum_MJ.OPT_HU, names: ['平胡'], times: 1, to: 0, scores: [1, -1, 0, 0] }]);
+  game.payNext([{ code: 0, names: ['退税'], times: 2, to: 2, scores: [0, -2, 2, 0] }]);
 
   const texts = pointTexts(game, ['平胡:1倍', '', '', '']);
   expect(texts).toEqual(['平胡:1倍 刮风-2', '刮风+4 点炮-1 退税-2', '刮风-2 退税+2', '']);
@@ -188,8 +190,8 @@ test('at the end of a blood battle between friends, each player sees what all th
 test('friends who have won several times in a hand also see the sum of their wins', () => {
   const { game } = beginHand({ gameId: 4064 });
   const win = { code: Opt_Enum_MJ.OPT_HU, times: 1, to: 0 };
-  game.settle([{ ...win, name: '平胡', scores: [1, -1, 0, 0] }]);
-  game.settle([{ ...win, name: '平胡 自摸', scores: [6, -2, -2, -2] }]);
+  game.settle([{ ...win, names: ['平胡'], scores: [1, -1, 0, 0] }]);
+  game.settle([{ ...win, names: ['平胡', '自摸'], scores: [6, -2, -2, -2] }]);
 
   const texts = pointTexts(game, ['平胡 自摸:2倍', '', '', '']);
   expect(texts).toEqual(['平胡 自摸:2倍 胡2次+7', '点炮-1 被自摸-2', '被自摸-2', '被自摸-2']);

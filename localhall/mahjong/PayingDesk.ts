@@ -21,7 +21,8 @@ export class PayingDesk extends MahjongDesk {
     afterMove: [this.makePayments, this.reportNextTurn],
     afterPlay: [this.revealHands],
   };
-  protected readonly reportedPayments: { scores: readonly number[]; extradata: string }[] = [];
+  protected readonly reportedPayments: { scores: readonly number[]; extradata: string; names: readonly string[] }[] =
+    [];
   /** The gains and losses of each seat so far. */
   protected readonly totals = this.desk.players.map(() => 0);
   /** Messages that begin the next turn. They are only sent after the payments for the last move. */
@@ -72,10 +73,10 @@ export class PayingDesk extends MahjongDesk {
   }
 
   protected pay(payment: Payment): void {
-    const { code, to, name } = payment;
+    const { code, to, names } = payment;
     const scores = this.transferCoins([payment]);
-    const extradata = this.desk.players.map((_, seat) => (seat === to ? nameToAnnounce(name) : '')).join();
-    this.reportedPayments.push({ scores, extradata });
+    const extradata = this.desk.players.map((_, seat) => (seat === to ? nameToAnnounce(names) : '')).join();
+    this.reportedPayments.push({ scores, extradata, names });
     this.sendPayment(scores, { score_type: code, extradata });
   }
 

@@ -66,7 +66,7 @@ function afterKong(drawn: string, options: RoomOptions<4041>): BloodHand {
 
   return hand;
 }
-const stakes = (hand: BloodHand) => hand.payments.map(({ name, scores }) => [name.split(' ')[0], ...scores]);
+const stakes = (hand: BloodHand) => hand.payments.map(({ names, scores }) => [names[0], ...scores]);
 const KONG = ['刮风', 2, -2, 0, 0];
 
 test.each([

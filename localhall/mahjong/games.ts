@@ -29,7 +29,7 @@ const GAMES: Record<number, MahjongGame> = {
     replayKind: 'wild',
     patternNames: { 七对: '七小对', 豪华七对: '七小对' },
     restoreMessages: (hand): OutgoingMessage[] => [outgoing(datong.Reconect_SELF, { laiz: wildOf(hand), paiflg: 1 })],
-    winMessages: (hand, texts): OutgoingMessage[] => [winsMessage(hand, texts), resultTextsMessage(hand, texts)],
+    winMessages: (hand, wins): OutgoingMessage[] => [winsMessage(hand, wins), resultTextsMessage(hand, wins)],
   },
 
   4135: {
@@ -40,7 +40,7 @@ const GAMES: Record<number, MahjongGame> = {
     restoreMessages: (hand): OutgoingMessage[] => [
       outgoing(hangzhou.Reconect_SELF, { laiz: wildOf(hand), laiziflg: 1, psite: hand.bindingSeat ?? -1 }),
     ],
-    winMessages: (hand, texts): OutgoingMessage[] => [resultRecordMessage(hand, texts)],
+    winMessages: (hand, wins): OutgoingMessage[] => [resultRecordMessage(hand, wins)],
   },
 };
 

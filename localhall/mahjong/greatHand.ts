@@ -55,11 +55,10 @@ export async function playGreatHand(hall: HallServer, { room, winner, tiles, end
 
   const outcome = hand.outcome!;
   const patternNames = outcome.kinds.map(({ name }) => name);
-  const winText = `${patternNames.join(' ')}:${outcome.times}倍`;
   keepReplay(desk, hand, {
     operList,
     scores: scoresOf(outcome, players.length, golddeposit),
-    texts: players.map((_, seat) => (seat === WINNER_SEAT ? winText : '')),
+    wins: new Map([[WINNER_SEAT, { names: patternNames, times: outcome.times }]]),
     kind: turnsUpWild ? 'wild' : 'common',
   });
 

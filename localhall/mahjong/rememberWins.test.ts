@@ -18,7 +18,7 @@ test('the best hand in a player’s profile is sorted, marks all wild tiles, and
   seat!.melds = [{ code: Opt_Enum_MJ.OPT_AGANG, tiles: kong }];
   Object.assign(seat!, { hand: tiles('9筒 2筒 5筒 3筒'), drawn: tiles('5筒') });
 
-  rememberWins(desk, hand, ['平胡:2倍', '', '', '']);
+  rememberWins(desk, hand, new Map([[0, { names: ['平胡'], times: 2 }]]));
   const { handspaiArr, lpaiflg, cpgArr } = decodePaiData(desk.wins.get(0)!.tiles)!;
   expect(handspaiArr.map(({ val }) => val)).toEqual(tileValues('5筒 5筒 2筒 3筒 9筒'));
   expect(lpaiflg).toBe(WILD_FLAG);

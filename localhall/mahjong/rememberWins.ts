@@ -2,25 +2,17 @@ import { handOf, type Tile } from '../../src/table/board/Board.ts';
 import { sortHand } from '../../src/table/board/order.ts';
 import { encodePaiData } from '../../src/table/players/bestHand.ts';
 import type { Desk } from '../Desk.ts';
-import type { Hand } from './Hand.ts';
+import type { Hand, Wins } from './Hand.ts';
 import { openFourthTile, withCommonFlag } from './wonTiles.ts';
 
-/**
- * Stores the winners' tiles at the desk, for their personal records. `texts` contains their patterns and multiplier by
- * seat.
- */
-export function rememberWins(desk: Desk, hand: Hand, texts: readonly string[]): void {
+/** Stores the winners' tiles at the desk, for their personal records. */
+export function rememberWins(desk: Desk, hand: Hand, wins: Wins): void {
   const toRecordedTile = (tile: Tile) => ({ val: hand.faceOf(tile), flg: withCommonFlag(tile, hand.board).flag });
 
-  for (const [seat, text] of texts.entries()) {
-    // Only the text of a winner contains a multiplier.
-    const [patterns = '', times] = text.split(':');
-    const hasWon = !!times;
-    if (!hasWon) continue;
-
+  for (const [seat, win] of wins) {
     // Factors such as "星宿×12", and birds (bonus tiles) such as "中3鸟", only explain the multiplier. The player's
     // profile has no room for them.
-    const names = patterns.split(' ').filter((name) => !/[×鸟]/.test(name));
+    const names = win.names.filter((name) => !/[×鸟]/.test(name));
 
     const seatTiles = hand.board.seats[seat]!;
     const heldTiles = handOf(seatTiles);
@@ -40,7 +32,7 @@ export function rememberWins(desk: Desk, hand: Hand, texts: readonly string[]): 
       txt: names.join(' '),
     });
     desk.wins.set(seat, {
-      times: Number.parseInt(times, 10),
+      times: win.times,
       tiles: encodedTiles,
       names,
       winningTile: winningTile?.value,

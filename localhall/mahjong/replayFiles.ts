@@ -4,7 +4,8 @@ import { type ReplayDraft, type ReplayKind, type ReplayOper, writeReplay } from 
 import type { Desk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { perHall } from '../perHall.ts';
-import type { Hand } from './Hand.ts';
+import type { Hand, Wins } from './Hand.ts';
+import { winTexts } from './resultMessages.ts';
 import { SUMMARY_INDEX, writeSummary } from './summary.ts';
 
 /**
@@ -36,8 +37,7 @@ export function keepPermanently(hall: HallServer, recordId: number): void {
 interface RecordedHand {
   operList: ReplayOper[];
   scores: number[];
-  /** The patterns and the multiplier of won hands, by seat. */
-  texts: string[];
+  wins: Wins;
   /** The format of the replay file, and the data that only this format contains. */
   kind?: ReplayKind;
   more?: ReplayDraft;
@@ -54,7 +54,7 @@ export function keepReplay(desk: Desk, hand: Hand, recorded: RecordedHand): void
     files.set(`${prefix}${desk.hand}.dat`, replay);
   } else {
     files.set(`${prefix}1.dat`, replay);
-    files.set(`${prefix}${SUMMARY_INDEX}.dat`, writeSummary(desk, hand, recorded.scores, recorded.texts));
+    files.set(`${prefix}${SUMMARY_INDEX}.dat`, writeSummary(desk, hand, recorded.scores, recorded.wins));
   }
 
   const surplusCount = Math.max(0, files.size - storageLimits.files);
@@ -63,7 +63,7 @@ export function keepReplay(desk: Desk, hand: Hand, recorded: RecordedHand): void
 }
 
 /** Returns a finished hand in the format of replay files. */
-function replayOf(desk: Desk, hand: Hand, { operList, scores, texts, more = {} }: RecordedHand): ReplayDraft {
+function replayOf(desk: Desk, hand: Hand, { operList, scores, wins, more = {} }: RecordedHand): ReplayDraft {
   const { plan, players } = desk;
   const hasWinner = hand.outcome?.winner !== null;
   const beginjifen = players.map((_, seat) => desk.scoreOf(seat));
@@ -81,7 +81,7 @@ function replayOf(desk: Desk, hand: Hand, { operList, scores, texts, more = {} }
     operList: [...operList, { operCode: common.OPT_RESULT, pSite: 0, scores: lastScores }],
     zhuangSite: hand.banker,
     touzArr: [...hand.dice],
-    huTexts: texts.flatMap((text, site) => (text ? [{ site, text }] : [])),
+    huTexts: winTexts(hand, wins).flatMap((text, site) => (text ? [{ site, text }] : [])),
     ...more,
   };
 }

@@ -17,7 +17,7 @@ test('the client can read the summary of a hand', () => {
     { players: [7, 8, 9, 10] } as Desk,
     hand,
     [0, 300, -100, -200],
-    ['', '清一色 自摸:4倍', '', ''],
+    new Map([[1, { names: ['清一色', '自摸'], times: 4 }]]),
   );
   const { zhuangSite, playerData } = readDetails(bytes)!;
 
@@ -37,7 +37,7 @@ test('the summary of a hand marks its wild tiles, even in a game where they have
   hand.deal();
   hand.turnUpWildTile();
 
-  const bytes = writeSummary({ players: [7, 8, 9, 10] } as Desk, hand, [0, 0, 0, 0], ['', '', '', '']);
+  const bytes = writeSummary({ players: [7, 8, 9, 10] } as Desk, hand, [0, 0, 0, 0], new Map());
   const tiles = readDetails(bytes)!.playerData.flatMap(({ showPaiArr }) => showPaiArr);
   const markedValues = tiles.filter(({ paiflg }) => paiflg === WILD_FLAG).map(({ paiVal }) => paiVal);
   expect([...new Set(markedValues)]).toEqual(hand.board.wild);

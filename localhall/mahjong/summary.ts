@@ -9,7 +9,8 @@ import {
   wonTilesOf,
 } from '../../src/table/board/Board.ts';
 import type { Desk } from '../Desk.ts';
-import type { Hand } from './Hand.ts';
+import type { Hand, NamedWin, Wins } from './Hand.ts';
+import { worthText } from './resultMessages.ts';
 import { openFourthTile, withCommonFlag } from './wonTiles.ts';
 
 /** Takes the place of the hand's number in the file name of a summary. */
@@ -19,12 +20,7 @@ export const SUMMARY_INDEX = 10001;
  * Writes how a hand ended for each seat, as the player's records show it. `readDetails` in the client reads this
  * format.
  */
-export function writeSummary(
-  { players }: Desk,
-  hand: Hand,
-  scores: readonly number[],
-  texts: readonly string[],
-): Uint8Array {
+export function writeSummary({ players }: Desk, hand: Hand, scores: readonly number[], wins: Wins): Uint8Array {
   const buffer = new ByteBuffer();
   buffer.writeInt8(hand.banker);
   buffer.writeInt8(players.length);
@@ -32,7 +28,7 @@ export function writeSummary(
   for (const [seat, uid] of players.entries()) {
     buffer.writeInt8(seat);
     buffer.writeInt32(uid);
-    writeSeat(buffer, hand, hand.board.seats[seat]!, resultLines(texts[seat] ?? '', scores[seat] ?? 0));
+    writeSeat(buffer, hand, hand.board.seats[seat]!, resultLines(wins.get(seat), scores[seat] ?? 0));
   }
 
   return buffer.getData();
@@ -40,13 +36,14 @@ export function writeSummary(
 
 /**
  * Returns the lines that explain a player's result: the first pattern of a won hand, the other patterns with the
- * multiplier, and the score. `text` contains the patterns, separated by spaces, and the multiplier after a colon.
+ * multiplier, and the score.
  */
-function resultLines(text: string, score: number): string[] {
-  const [patterns = '', multiplier = ''] = text.split(':');
-  const [firstPattern = '', ...otherPatterns] = patterns.split(' ');
+function resultLines(win: NamedWin | undefined, score: number): string[] {
   const scoreText = score > 0 ? `+${score}` : `${score}`;
-  return [firstPattern, [...otherPatterns, multiplier].join(' '), scoreText];
+  if (!win) return ['', '', scoreText];
+
+  const [firstPattern = '', ...otherPatterns] = win.names;
+  return [firstPattern, [...otherPatterns, worthText(win)].join(' '), scoreText];
 }
 
 function writeSeat(buffer: ByteBuffer, hand: Hand, seatTiles: SeatTiles, lines: readonly string[]): void {

@@ -4,7 +4,7 @@ import type { Games } from '../Desk.ts';
 import { DeclaringHand } from '../mahjong/DeclaringHand.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import { type MahjongGame, type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
-import { winsMessage, withDiscarder } from '../mahjong/resultMessages.ts';
+import { winAndDiscarderTexts, winsMessage } from '../mahjong/resultMessages.ts';
 
 /**
  * Arranged hands for the players on the right and the left. None of their tiles form a set, and nobody is waiting for
@@ -26,10 +26,10 @@ export const kdd: MahjongGame = {
       player_data: board.seats.map((seat) => Number(hasDeclared(seat))),
     }),
   ],
-  winMessages: (hand, texts): OutgoingMessage[] => [
-    winsMessage(hand, texts),
+  winMessages: (hand, wins): OutgoingMessage[] => [
+    winsMessage(hand, wins),
     outgoing(messages.PIAOFEN, {
-      playerdata: withDiscarder(hand, texts).map((hunamedata, psite) => ({ psite, hunamedata })),
+      playerdata: winAndDiscarderTexts(hand, wins).map((hunamedata, psite) => ({ psite, hunamedata })),
     }),
   ],
 };

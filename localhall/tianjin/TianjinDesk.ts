@@ -5,8 +5,10 @@ import { common } from '../../src/table/protocol/common.ts';
 import { requests } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { recordMessage } from '../../src/table/replay/sentMessages.ts';
+import type { Wins } from '../mahjong/Hand.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import { type MahjongGame, type OutgoingMessage, outgoing } from '../mahjong/MahjongGame.ts';
+import { worthText } from '../mahjong/resultMessages.ts';
 import type { Wall } from '../mahjong/Wall.ts';
 import { randomBelow } from '../random.ts';
 import { billsOf, sumOf } from './bill.ts';
@@ -286,24 +288,24 @@ export class TianjinDesk extends MahjongDesk {
   }
 
   /** Also reports the payments of a hand without a winner, because kongs are paid for in any case. */
-  protected override reportWin(scores: number[]): string[] {
-    const texts = super.reportWin(scores);
-    if (this.hand.outcome!.winner !== null) return texts;
+  protected override reportWin(scores: number[]): Wins {
+    const wins = super.reportWin(scores);
+    if (wins.size) return wins;
 
-    this.sendResult(this.winMessages(texts, scores));
-    if (scores.some(Boolean)) this.showScores(scores, texts);
-    return texts;
+    this.sendResult(this.winMessages(wins, scores));
+    if (scores.some(Boolean)) this.desk.showScores(scores);
+    return wins;
   }
 
-  protected override winMessages(texts: string[], scores: readonly number[]): readonly OutgoingMessage[] {
+  protected override winMessages(wins: Wins, scores: readonly number[]): readonly OutgoingMessage[] {
     const parts = this.scoreParts();
-    const scoreArr = texts.map((text, pSite) => {
+    const scoreArr = this.seats.map((pSite) => {
       const [hu_fen, gang_fen, chan_fen] = parts[pSite]!;
-      const [names, multiplierText] = text.split(':');
+      const win = wins.get(pSite);
       return {
         pSite,
         // Each name is followed by a space, because the voice clips are looked up that way.
-        strContent: text && `${names} :${multiplierText}`,
+        strContent: win && `${win.names.join(' ')} :${worthText(win)}`,
         fenArr: this.countsOf(pSite).map((count, flag) => ({ flag, count })),
         fen: this.desk.scoreOf(pSite) + scores[pSite]!,
         change: scores[pSite],

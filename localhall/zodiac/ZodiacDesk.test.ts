@@ -14,7 +14,7 @@ test('a win in anger is paid only after the slowest client has shown the card th
   const { game } = beginHand({ gameId: 4123 });
   const pay = vi.fn();
   const showCard = vi.spyOn(game, 'sendAll');
-  game.offerCards({ to: 1, scores: [-1, 3, -1, -1], times: 1 }, pay);
+  game.offerCards({ to: 1, scores: [-1, 3, -1, -1], names: ['平胡'], times: 1 }, pay);
   while (!showCard.mock.calls.some(([id]) => id === animals.ANGER_CARD)) time.advance(100);
 
   // The confirmation also takes some time to arrive.
@@ -34,7 +34,7 @@ test('a player can only choose one of the last tiles after the previous win was 
 
   game.hand.wall.tiles = tileValues('123条');
   game.hand.board.seats[1].rows.won = tiles('9条');
-  game.hand.payments.push({ to: 1, scores: [-1, 3, -1, -1], code: Opt_Enum_MJ.OPT_HU, name: '平胡', times: 1 });
+  game.hand.payments.push({ to: 1, scores: [-1, 3, -1, -1], code: Opt_Enum_MJ.OPT_HU, names: ['平胡'], times: 1 });
   game.hand.draw(0);
   game.continueHand();
   // Nobody confirms the win or its payment, so the time limits of both have to pass.
@@ -69,7 +69,7 @@ test('the last phase of a hand is only announced after the win before it was pai
 
   game.hand.wall.tiles.length = 20;
   game.hand.winners.push(1);
-  game.hand.payments.push({ to: 1, scores: [-1, 3, -1, -1], code: Opt_Enum_MJ.OPT_HU, name: '平胡', times: 1 });
+  game.hand.payments.push({ to: 1, scores: [-1, 3, -1, -1], code: Opt_Enum_MJ.OPT_HU, names: ['平胡'], times: 1 });
   game.hand.draw(0);
   game.continueHand();
   // Nobody confirms the win or its payment, so the time limits of both have to pass.
@@ -85,7 +85,7 @@ test('the payment for a turned-over tile says who has doubled the hand and who h
   desk.beginHand();
 
   const broadcast = vi.spyOn(desk, 'broadcast');
-  (desk.game as any).payFlips([{ to: 1, scores: [-1, 1, 0, 0], code: CODE.FLIP, name: '平胡', times: 1 }]);
+  (desk.game as any).payFlips([{ to: 1, scores: [-1, 1, 0, 0], code: CODE.FLIP, names: ['平胡'], times: 1 }]);
 
   const [, payment] = broadcast.mock.calls.find(([message]) => message === Hall.coinsPaid) as [unknown, any];
   const notes = payment.players2[0].map(({ is_double, is_kick }: any) => [is_double, is_kick]);

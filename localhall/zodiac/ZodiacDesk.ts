@@ -260,10 +260,9 @@ export class ZodiacDesk extends FlowDesk {
     const sums = players.map((_, seat) => sum(reports.map(({ scores }) => scores[seat]!)));
 
     // For each payment, what every player has won or lost, and for what.
-    const players2 = reports.map(({ scores, extradata }) => {
-      const names = extradata.split(',');
-      return players.map((user_id, seat) => ({ user_id, real_score: scores[seat]!, name: names[seat]! }));
-    });
+    const players2 = reports.map(({ scores, reasons }) =>
+      players.map((user_id, seat) => ({ user_id, real_score: scores[seat]!, name: reasons[seat]! })),
+    );
 
     this.waitForAll(animals.SHOWN_REQUEST, TIME_LIMITS.scores, () => {
       this.sendAnger();
@@ -344,7 +343,7 @@ export class ZodiacDesk extends FlowDesk {
       const gain = bellGain(seat, -change);
       this.addCoins(seat, gain.scores[seat]!);
       // Players who reconnect get all payments again.
-      this.reportedPayments.push(gain);
+      this.reportedPayments.push({ ...gain, names: [] });
     }
   }
 
@@ -373,7 +372,7 @@ export class ZodiacDesk extends FlowDesk {
       const factor = cardFactors[cardIndex] ?? cardFactors[0]!;
       payment.scores = payment.scores.map((score) => score * factor);
       payment.times *= factor;
-      payment.name += ` 怒气×${factor}`;
+      payment.names = [...payment.names, `怒气×${factor}`];
 
       this.waitForAll(animals.ANGER_CARD, DURATIONS.seen, onDone);
       this.sendAll(animals.ANGER_CARD, { Site: to, Index: cardIndex, BeiVal: factor, BeiVals: cardFactors });

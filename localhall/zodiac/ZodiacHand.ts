@@ -252,10 +252,10 @@ export class ZodiacHand extends FlowHand {
     const selfDrawn = seat === from;
     const heldValues = this.board.seats[seat]!.hand.map((tile) => tile.value);
     const { kinds, times } = this.worthOf(seat, [...heldValues, value], { selfDrawn });
-    const name = kinds.map((kind) => kind.name).join(' ');
+    const names = kinds.map(({ name }) => name);
 
     const payers = selfDrawn ? this.otherSeats() : [from];
-    this.pay({ to: seat, from: payers, times, code: CODE.FLIP, name, tile: value });
+    this.pay({ to: seat, from: payers, times, code: CODE.FLIP, names, tile: value });
     this.winners.push(seat);
   }
 

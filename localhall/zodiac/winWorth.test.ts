@@ -38,7 +38,7 @@ test('a win with the tile drawn after a kong counts double, which the player is 
 
   hand.answer(0, Opt_Enum_MJ.OPT_HU, tileValues('鼠').concat(1));
   const [payment] = hand.payments;
-  expect([payment.name, payment.times]).toEqual(['平胡 自摸 杠上开花 无花果', 8]);
+  expect(payment).toMatchObject({ names: ['平胡', '自摸', '杠上开花', '无花果'], times: 8 });
   expect(announced).toMatchObject({ beishu: 8 });
 });
 
@@ -56,7 +56,7 @@ test('a win on the tile discarded after a kong counts double, which the player i
   const [, , announced] = send.mock.calls.find(([, id]) => id === animals.TILE_MULTIPLIER)!;
 
   hand.answer(0, Opt_Enum_MJ.OPT_HU, tileValues('鼠').concat(1));
-  expect(hand.payments[0]).toMatchObject({ name: '平胡 杠上炮 无花果', times: 4 });
+  expect(hand.payments[0]).toMatchObject({ names: ['平胡', '杠上炮', '无花果'], times: 4 });
   expect(announced).toMatchObject({ beishu: 4 });
 });
 
@@ -72,7 +72,7 @@ test('a win names the treasures and stars that multiply it, because the settleme
 test('the best hand in a player’s profile is named without treasures and stars, because the text would become tiny', () => {
   const desk = localDesk({ gameId: 4146 });
   const hand = new ZodiacHand(0, { tiles: [] }, plainGame, () => {});
-  rememberWins(desk, hand, ['七对 自摸 宝牌×2 星宿×4:64倍', '', '', '']);
+  rememberWins(desk, hand, new Map([[0, { names: ['七对', '自摸', '宝牌×2', '星宿×4'], times: 64 }]]));
   expect(decodePaiData(desk.wins.get(0)!.tiles)!.txt).toBe('七对 自摸');
 });
 
@@ -82,11 +82,11 @@ test('of several wins in a hand, the one with the highest multiplier is named in
   hand.board.seats[0].rows.won = tiles('12筒');
   const [first, second] = tileValues('12筒');
   const win = { to: 0, from: [1], code: Opt_Enum_MJ.OPT_HU };
-  hand.pay({ ...win, times: 4, name: '七对', tile: first });
-  hand.pay({ ...win, times: 1, name: '平胡', tile: second });
+  hand.pay({ ...win, times: 4, names: ['七对'], tile: first });
+  hand.pay({ ...win, times: 1, names: ['平胡'], tile: second });
 
-  rememberWins(desk, hand, hand.winTexts);
-  expect(hand.winTexts[0]).toBe('七对:4倍');
+  rememberWins(desk, hand, hand.bestWins);
+  expect(hand.bestWins.get(0)).toMatchObject({ names: ['七对'], times: 4 });
   expect(desk.wins.get(0)).toMatchObject({ times: 4, winningTile: first });
 });
 

@@ -209,7 +209,7 @@ test('matching starts only once, however often it is triggered, and a player who
         if (isVisible('uiGamebgbjgpochangift')) return true;
         const hasCoins = me().user.quenti_score! + game()!.runningScores()[mySite]! > 0;
         if (hasCoins && !payments.length)
-          payments.push({ scores, code: Opt_Enum_MJ.OPT_MGANG, to: to as Seat, name: '', times: 1 });
+          payments.push({ scores, code: Opt_Enum_MJ.OPT_MGANG, to: to as Seat, names: [], times: 1 });
         return false;
       },
       90,

@@ -239,7 +239,7 @@ test('a winner without coins changes desks by using a refill card, and isn’t o
 function loseAllCoins(): void {
   const { mySite } = globalData;
   const { hand } = game();
-  hand.pay({ to: (mySite + 1) % 4, from: [mySite], times: 10_000, code: 0, name: '刮风' });
+  hand.pay({ to: (mySite + 1) % 4, from: [mySite], times: 10_000, code: 0, names: ['刮风'] });
   game().handleAnswer(mySite, OPT_CHU_PAI, hand.openChoices.get(mySite).at(-1).tiles);
 }
 

@@ -28,8 +28,8 @@ test('the player’s text says that a hand was drawn, even if it also contains d
 
 test('the result names the player who discarded the winning tile, but doesn’t count them as a winner', () => {
   const data = new mjDataBase();
-  const hand = { banker: 0, outcome: { winner: 1, from: 2 } } as Hand;
-  const [, message] = resultTextsMessage(hand, ['', '平胡:1倍', '', '']);
+  const hand = { banker: 0, outcome: { winner: 1, from: 2 }, board: { seats: Array(4).fill({}) } } as unknown as Hand;
+  const [, message] = resultTextsMessage(hand, new Map([[1, { names: ['平胡'], times: 1 }]]));
 
   storeWinNames({ data } as mjClientBase, message as Parameters<typeof storeWinNames>[1]);
   expect([data.huSites, data.resultWords(2)]).toEqual([[1], ':点炮']);

@@ -75,7 +75,7 @@ test('a tournament table has its own music, starts without waiting for a disconn
   const own = players.indexOf(globalData.myUid);
   const scores = players.map((_, seat) => (seat === own ? 3 : -1));
 
-  hand.payments.push({ scores, code: Opt_Enum_MJ.OPT_HU, to: own, name: '平胡', times: 1 });
+  hand.payments.push({ scores, code: Opt_Enum_MJ.OPT_HU, to: own, names: ['平胡'], times: 1 });
   await client.seen('uigamescore');
   expect(hand.outcome).toBeNull();
   // A client that reconnects requests the scores.

@@ -323,7 +323,10 @@ export class mjReplay extends Component {
 
     await this.announcePenalties(data);
 
-    const names = users.map((_, seat) => nameToAnnounce(huTexts.find(({ site }) => site === seat)?.text ?? ''));
+    const names = users.map((_, seat) => {
+      const text = huTexts.find(({ site }) => site === seat)?.text ?? '';
+      return nameToAnnounce(patternsIn(text).split(' '));
+    });
     const winNames = names.map((name) => (isCheckPayment(name) ? '' : name));
 
     await showScores(this.client, { desk_id: globalData.deskID, is_over: 1, extradata: winNames.join(), players });

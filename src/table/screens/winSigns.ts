@@ -121,13 +121,11 @@ export const isBareWin = (name: string): boolean => WIN_SIGN_NAMES.includes(SIGN
 export const isCheckPayment = (name: string): boolean => CHECK_NAMES.includes(name);
 
 /**
- * Returns which of a payment's reasons, separated by spaces, is announced. This is the first one, which is the most
- * valuable pattern of a won hand. For a plain hand, it is the special way of winning, if any, such as robbing a kong.
- * Details that follow after a colon, such as the multiplier, are ignored.
+ * Returns which of the names for a payment is announced. This is the first one, which is the most valuable pattern of a
+ * won hand. For a plain hand, it is the special way of winning, if any, such as robbing a kong.
  */
-export function nameToAnnounce(reasons: string): string {
-  const names = reasons.split(':')[0]!.split(' ');
+export function nameToAnnounce(names: readonly string[]): string {
+  const [firstName = ''] = names;
   const isSpecial = (name: string) => !isPlainName(name) && winSignPicture(name) !== null;
-  const isPlainHand = isPlainName(names[0]!);
-  return (isPlainHand && names.find(isSpecial)) || names[0]!;
+  return (isPlainName(firstName) && names.find(isSpecial)) || firstName;
 }
