@@ -80,7 +80,10 @@ window('ui_bgbjg://uigamebgbjgJssk', wordsLayout)(fallingWords('疯狂时刻'));
 
 /** Shows how many times each player has won, and marks the first three winners in their order. */
 const result = handResult({
-  textOf: ({ board }: battleData, site) => `胡${wonTilesOf(board.seats[site]!).length}次`,
+  wordsOf: ({ board }: battleData, site) => ({
+    patterns: [`胡${wonTilesOf(board.seats[site]!).length}次`],
+    details: [],
+  }),
   markOf: winnerPlaceOf,
   highlightsWinners: true,
 });

@@ -13,11 +13,9 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Returns the text for a seat in the settlement: its scoring patterns and payments, then the value of its hand. */
-function resultText(data: bloodData, site: Seat): string {
-  // The server sends the patterns, separated by spaces, then a colon and the value.
-  const [patternsText = '', handValue = ''] = data.scoreOf(site)?.strContent.split(':') ?? [];
-  const patterns = patternsText.split(' ');
+/** Returns the words for a seat in the details of a hand. The payments are listed with the patterns. */
+function wordsOf(data: bloodData, site: Seat) {
+  const { patterns, details } = data.sentWords(site);
 
   // The payments are stored newest first, but listed in their order.
   const payments = data.Score_details[site]?.toReversed() ?? [];
@@ -26,9 +24,8 @@ function resultText(data: bloodData, site: Seat): string {
   const paidPatterns = payments.map(({ detail }) => detail);
   const unpaidPatterns = patterns.filter((pattern) => !paidPatterns.includes(pattern));
 
-  const lines = [...unpaidPatterns, ...payments.map(paymentText)];
-  return `${lines.join(' ')}:${handValue}`;
+  return { patterns: [...unpaidPatterns, ...payments.map(paymentText)], details };
 }
 
-const result = handResult({ textOf: resultText, markOf: winnerPlaceOf, highlightsWinners: true });
+const result = handResult({ wordsOf, markOf: winnerPlaceOf, highlightsWinners: true });
 window('ui_blood://UiGamexzResult', handResultLayout)(result);

@@ -37,6 +37,7 @@ import { SICHUAN_PHRASES } from '../chat/phrases.ts';
 import type { GameDesk } from '../desk/GameDesk.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
+import { allWords } from '../protocol/resultWords.ts';
 import { storeWinnerTexts } from './end.ts';
 import { mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
@@ -196,7 +197,7 @@ test('a player who reconnects right after the end of a hand isn’t told that no
   const table = { deskState: 60, mySite: own, currJu: data().currJu, playerData };
   const message = common.DecodeMsg(common.OPT_RECONECT, common.encode(common.OPT_RECONECT, table))!;
   restoreTable(tableClient(mjClientBase), message);
-  expect(data().resultWords(own)).toBe('');
+  expect(allWords(data().resultWords(own))).toEqual([]);
 });
 
 test('shows updates from the hall about a player next to that player’s seat', async () => {
@@ -476,7 +477,7 @@ test('a draw is announced before the settlement, even if the server doesn’t wa
   await time.pass(2000);
   expect(hub.uiManager.getUIVisible('uiGamediss')).toBe(false);
   await client.seen('uiGamediss');
-  expect(data().resultWords(ownSeat())).toBe('黄庄');
+  expect(allWords(data().resultWords(ownSeat()))).toEqual(['黄庄']);
 });
 
 test("a phone's back button opens and closes the table's menu, and doesn't leave the game", async () => {

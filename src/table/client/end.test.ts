@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { Hand } from '../../../localhall/mahjong/Hand.ts';
 import { resultTextsMessage } from '../../../localhall/mahjong/resultMessages.ts';
 import { setSession } from '../../demo/setSession.ts';
+import { allWords } from '../protocol/resultWords.ts';
 import { storeWinNames, storeWinnerTexts } from './end.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { mjDataBase } from './mjDataBase.ts';
@@ -23,7 +24,7 @@ test('the player’s text says that a hand was drawn, even if it also contains d
   const texts = ['::胡+3', '::胡-3'].map((strContent, pSite) => ({ pSite, strContent }));
 
   storeWinnerTexts(data, texts);
-  expect([0, 1].map((seat) => data.resultWords(seat))).toEqual(['黄庄::胡+3', '::胡-3']);
+  expect([0, 1].map((seat) => allWords(data.resultWords(seat)))).toEqual([['黄庄', '胡+3'], ['胡-3']]);
 });
 
 test('the result names the player who discarded the winning tile, but doesn’t count them as a winner', () => {
@@ -32,5 +33,5 @@ test('the result names the player who discarded the winning tile, but doesn’t 
   const [, message] = resultTextsMessage(hand, new Map([[1, { names: ['平胡'], times: 1 }]]));
 
   storeWinNames({ data } as mjClientBase, message as Parameters<typeof storeWinNames>[1]);
-  expect([data.huSites, data.resultWords(2)]).toEqual([[1], ':点炮']);
+  expect([data.huSites, allWords(data.resultWords(2))]).toEqual([[1], ['点炮']]);
 });

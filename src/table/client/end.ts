@@ -11,6 +11,7 @@ import { huntOutcome } from '../coins/hunt.ts';
 import { mjTools } from '../mjTools.ts';
 import { closeProfile } from '../players/playerProfile.ts';
 import { common } from '../protocol/common.ts';
+import { parseResultWords } from '../protocol/resultWords.ts';
 import { MIDDLE_VIEW, type Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { COIN_NOTE } from '../screens/coinNote.ts';
@@ -18,7 +19,7 @@ import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import type { MjSoundBase } from './MjSoundBase.ts';
 import { clientMessager } from './messager.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
-import { type mjDataBase, patternsIn } from './mjDataBase.ts';
+import type { mjDataBase } from './mjDataBase.ts';
 import { offerCoins } from './outOfCoins.ts';
 import { hideDetails } from './showDetails.ts';
 import { hideSideWindows } from './sideWindows.ts';
@@ -94,7 +95,7 @@ export function storeWinnerTexts(data: mjDataBase, texts: readonly SeatText[]): 
 /** Stores the players with a named pattern as winners, because after a reconnect nothing else shows who has won. */
 export function storeWinners(data: mjDataBase): void {
   for (const { pSite, strContent } of data.currSuanfen302?.scoreArr ?? []) {
-    const isNewWinner = patternsIn(strContent) !== '' && !data.huSites.includes(pSite);
+    const isNewWinner = parseResultWords(strContent).patterns.length > 0 && !data.huSites.includes(pSite);
     if (isNewWinner) data.huSites.push(pSite);
   }
 }

@@ -12,6 +12,7 @@ import { sortHand } from '../board/order.ts';
 import { COMMON_PHRASES, DIALECT_PHRASES, type Phrase } from '../chat/phrases.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
+import { parseResultWords, type ResultWords } from '../protocol/resultWords.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { wildMarkOf } from '../table.ts';
@@ -26,12 +27,6 @@ import type { TableRoom } from './roomOf.ts';
  * discard.
  */
 export type ReadyOption = MessageOf<typeof common.OPT_TINGDATA>['tingArr'][number];
-
-/**
- * Returns the names of the patterns in a seat's result text. They come before the colon; the text after it may also
- * describe players who haven't won.
- */
-export const patternsIn = (resultText: string): string => resultText.split(':')[0]!.trim();
 
 /** A hand that the player has won with, and that is celebrated before the settlement. */
 export interface BigWin {
@@ -366,13 +361,18 @@ export class mjDataBase
     return this.currSuanfen302?.scoreArr.find(({ pSite }) => pSite === seat);
   }
 
-  /** Text for a seat in the settlement: words separated by spaces and, after a colon, their total value. */
-  resultWords(seat: Seat): string | undefined {
-    const words = this.scoreOf(seat)?.strContent ?? '';
+  /** What the server has sent about a seat's hand. */
+  sentWords(seat: Seat): ResultWords {
+    return parseResultWords(this.scoreOf(seat)?.strContent);
+  }
+
+  /** What the settlement says about a seat's hand. */
+  resultWords(seat: Seat): ResultWords {
+    const words = this.sentWords(seat);
     // If no seat has patterns, nobody has won, and the player's own seat says that the hand was drawn.
     const results = this.currSuanfen302?.scoreArr;
-    const isDrawn = !!results && !results.some(({ strContent }) => patternsIn(strContent));
-    return isDrawn && seat === globalData.mySite ? `黄庄${words}` : words;
+    const isDrawn = !!results && !results.some(({ strContent }) => parseResultWords(strContent).patterns.length);
+    return isDrawn && seat === globalData.mySite ? { ...words, patterns: ['黄庄'] } : words;
   }
 
   /** Names of the pictures shown after the patterns of a seat's hand, in the settlement and in the details. */

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { setSession } from '../../demo/setSession.ts';
 import { mjDataBase, withPerHandFields } from '../client/mjDataBase.ts';
 import { optional } from '../protocol/common.ts';
+import { allWords } from '../protocol/resultWords.ts';
 import { handRecordFields, recordSteps } from './handRecord.ts';
 
 test.each([
@@ -16,6 +17,6 @@ test.each([
   });
 
   recordSteps[id]!.play!({ data } as never, message);
-  expect([0, 1].map((seat) => data.resultWords(seat))).toEqual(['', '平胡:1倍']);
+  expect([0, 1].map((seat) => allWords(data.resultWords(seat)))).toEqual([[], ['平胡', '1倍']]);
   expect(data.huSites).toEqual([1]);
 });

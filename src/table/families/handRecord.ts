@@ -4,6 +4,7 @@ import type { mjDataBase } from '../client/mjDataBase.ts';
 import { defineSteps, type Steps } from '../client/steps.ts';
 import { type HAND_RECORD, optional } from '../protocol/common.ts';
 import type { Body } from '../protocol/layouts.ts';
+import { parseResultWords } from '../protocol/resultWords.ts';
 import type { Seat } from '../protocol/seats.ts';
 
 type HandRecord = Body<typeof HAND_RECORD>;
@@ -39,5 +40,6 @@ function withPatternNames(record: HandRecord): HandRecord {
   return { ...record, scoreArr: namedScores };
 }
 
-/** Returns the patterns that a player has won with and, after a colon, their value. */
-export const recordText = ({ currSuanfen398 }: RecordData, site: Seat) => currSuanfen398?.playArr[site]?.huName;
+/** Returns the patterns that a player has won with, and their value. */
+export const recordWords = ({ currSuanfen398 }: RecordData, site: Seat) =>
+  parseResultWords(currSuanfen398?.playArr[site]?.huName);

@@ -8,6 +8,7 @@ import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { mjDataBase } from '../client/mjDataBase.ts';
+import type { ResultWords } from '../protocol/resultWords.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { addPlayerRow, fitAmounts, type PlayerRow, setRowState } from '../screens/playerRow.ts';
 import { seatPositionText } from '../screens/seatPositionText.ts';
@@ -21,8 +22,8 @@ export const handResultLayout = dialog(
 const POSITION_TEXT = { x: -419, lit: '#C2480A', plain: '#4F5FC8' };
 
 interface ResultOptions<Data extends mjDataBase> {
-  /** Text for a seat: usually the patterns of its hand and, after a colon, their value. */
-  textOf?: (data: Data, site: Seat) => string | undefined;
+  /** Words for a seat: usually the patterns of its hand, and their value. */
+  wordsOf?: (data: Data, site: Seat) => ResultWords;
   /** The mark that shows in which place a player has won, if several players can win. */
   markOf?: (data: Data, site: Seat) => string | undefined;
   /** Whether to highlight the winners' rows instead of the player's own. */
@@ -45,7 +46,7 @@ export function showPositionText(
 
 /** Creates a window that shows all players' tiles at the end of a hand. */
 export const handResult = <Data extends mjDataBase>({
-  textOf = (data, site) => data.scoreOf(site)?.strContent,
+  wordsOf = (data, site) => data.sentWords(site),
   markOf,
   highlightsWinners,
   ownSeatText = highlightsWinners ? '自己' : '本家',
@@ -70,10 +71,9 @@ export const handResult = <Data extends mjDataBase>({
     /** Shows a player's tiles, the patterns that they have won with, and the value of these. */
     addRow(rowNode: Node, site: Seat): PlayerRow {
       const data = tableData(mjDataBase) as Data;
-      // The text contains the patterns and their value, for example "清一色 自摸:24".
-      const [patternText, valueText = ''] = (textOf(data, site) ?? '').split(':');
-      const row = addPlayerRow(rowNode, site, patternText);
-      row.lb_score.text = valueText;
+      const { patterns, details } = wordsOf(data, site);
+      const row = addPlayerRow(rowNode, site, patterns);
+      row.lb_score.text = details.join(' ');
 
       const isHighlighted = highlightsWinners ? data.huSites.includes(site) : site === globalData.mySite;
       setRowState(row, isHighlighted ? 'chosen' : 'plain');

@@ -1,8 +1,9 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { bloodData } from '../blood/bloodData.ts';
 import { type SeatTiles, type Tile, wonTilesOf } from '../board/Board.ts';
-import { patternsIn, withPerHandFields } from '../client/mjDataBase.ts';
+import { withPerHandFields } from '../client/mjDataBase.ts';
 import { autoPlayOption, type Option } from '../client/offer.ts';
+import type { ResultWords } from '../protocol/resultWords.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { sumByReason } from './flow.ts';
 import { describeSum } from './paymentWords.ts';
@@ -47,21 +48,21 @@ export class flowData extends withPerHandFields(
    * The settlement shows the patterns of a player's last win and then sums, because there are too many wins in a hand to
    * list each.
    */
-  override resultWords(seat: Seat): string {
-    return this.addSums(super.resultWords(seat) ?? '', seat);
+  override resultWords(seat: Seat): ResultWords {
+    return this.addSums(super.resultWords(seat), seat);
   }
 
   /**
-   * Adds the sums of a seat's payments to its text for the settlement. They replace the value of the last win and the
+   * Adds the sums of a seat's payments to its words for the settlement. They replace the value of the last win and the
    * factors in it, such as 宝牌×2.
    */
-  protected addSums(words: string, seat: Seat): string {
+  protected addSums(words: ResultWords, seat: Seat): ResultWords {
     const payments = this.Score_details[seat] ?? [];
     if (!payments.length) return words;
 
-    const patterns = patternsIn(words).split(' ');
+    const patterns = words.patterns.filter((word) => !word.includes('×'));
     const sums = sumByReason(payments).map(describeSum);
-    return [...patterns.filter((word) => !word.includes('×')), ...sums].filter(Boolean).join(' ');
+    return { patterns: [...patterns, ...sums], details: [] };
   }
 
   override autoAnswer(options: readonly Option[]): Option | undefined {

@@ -1,6 +1,7 @@
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import type { Class } from '../../engine/registry.ts';
-import { type mjDataBase, patternsIn, withPerHandFields } from '../client/mjDataBase.ts';
+import { type mjDataBase, withPerHandFields } from '../client/mjDataBase.ts';
+import type { ResultWords } from '../protocol/resultWords.ts';
 import { type FlowLine, paymentLines, sumByReason } from './flow.ts';
 import { describeSum } from './paymentWords.ts';
 
@@ -46,16 +47,15 @@ export type PaymentListData = InstanceType<ReturnType<typeof withPaymentList>>;
 const OWN_WIN = '胡';
 
 /**
- * Adds to a player's text in the settlement what they have won and paid, with a sum for each reason, such as 被自摸-100.
- * Otherwise, it would seem that a player has lost coins by winning.
+ * Adds to a player's words in the settlement what they have won and paid, with a sum for each reason, such as
+ * 被自摸-100. Otherwise, it would seem that a player has lost coins by winning.
  */
-export function addPaymentSums(words: string, payments: readonly FlowLine[] = []): string {
-  const patterns = patternsIn(words).split(' ').filter(Boolean);
-
+export function addPaymentSums(words: ResultWords, payments: readonly FlowLine[] = []): ResultWords {
+  const { patterns, details } = words;
   // The payment for the player's own win has the name of one of its patterns, which are already listed.
   const sums = sumByReason(payments, ({ detail }) => (patterns.includes(detail) ? OWN_WIN : detail));
 
   const hasOnlyWon = sums.length === 1 && sums[0]!.name === OWN_WIN;
   if (hasOnlyWon) return words;
-  return [words, ...sums.map(describeSum)].join(' ').trim();
+  return { patterns, details: [...details, ...sums.map(describeSum)] };
 }

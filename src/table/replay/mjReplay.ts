@@ -17,13 +17,13 @@ import { type Board, COVERED_FLAG, handOf, type SeatTiles, type Tile } from '../
 import { clearTable } from '../client/clearTable.ts';
 import { announceDraw, POINT_SCALE, showPoints, showScores } from '../client/end.ts';
 import { mjClientBase } from '../client/mjClientBase.ts';
-import { patternsIn } from '../client/mjDataBase.ts';
 import { loadPlayerInfo } from '../client/seating.ts';
 import { closeOldWindows } from '../client/start.ts';
 import { loadAssistantInfo } from '../client/watchSteps.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { common } from '../protocol/common.ts';
+import { parseResultWords } from '../protocol/resultWords.ts';
 import { showSign } from '../screens/callSigns.ts';
 import type { UiGameMain } from '../screens/UiGameMain.ts';
 import { CHECK_NAMES, isCheckPayment, nameToAnnounce, winSignPicture } from '../screens/winSigns.ts';
@@ -325,7 +325,7 @@ export class mjReplay extends Component {
 
     const names = users.map((_, seat) => {
       const text = huTexts.find(({ site }) => site === seat)?.text ?? '';
-      return nameToAnnounce(patternsIn(text).split(' '));
+      return nameToAnnounce(parseResultWords(text).patterns);
     });
     const winNames = names.map((name) => (isCheckPayment(name) ? '' : name));
 
@@ -339,7 +339,7 @@ export class mjReplay extends Component {
   private async announcePenalties({ huTexts }: ReplayData): Promise<void> {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     for (const name of CHECK_NAMES) {
-      const payers = huTexts.filter(({ text }) => patternsIn(text).split(' ').includes(name));
+      const payers = huTexts.filter(({ text }) => parseResultWords(text).patterns.includes(name));
       if (!main || !payers.length) continue;
 
       for (const { site } of payers) {

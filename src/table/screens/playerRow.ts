@@ -69,14 +69,14 @@ const MAX_TILES_WIDTH = 590;
 const MARK = 'mark';
 
 /**
- * Adds a row that shows a player at the end of the hand, with their tiles. `patternText` contains the patterns and, after
- * a colon, what they are worth together, as in "清一色 一条龙:8倍". The caller adds coins and score.
+ * Adds a row that shows a player at the end of the hand, with their tiles. `words` are the patterns of their hand, and
+ * anything else that explains the result. The caller adds coins and score.
  */
-export function addPlayerRow(parent: Node, site: Seat, patternText = ''): PlayerRow {
+export function addPlayerRow(parent: Node, site: Seat, words: readonly string[] = []): PlayerRow {
   const row = fieldsOf(buildNode(playerRow, 'player', parent), playerRow);
   showIdentity(row, site);
   showHandTiles(row, site);
-  showPatterns(row, site, patternText);
+  showPatterns(row, site, words);
   return row;
 }
 
@@ -110,12 +110,13 @@ export function setRowState({ tiles }: PlayerRow, state: RowState): void {
 }
 
 /** Shows the patterns of a player's hand. The server may send them after the row was created. */
-export function showPatterns(row: PlayerRow, site: Seat, patternText: string): void {
+export function showPatterns(row: PlayerRow, site: Seat, words: readonly string[]): void {
   const data = globalData.gameData!;
   const hasWon = data.huSites.includes(site);
   row.kinds.removeChildren();
 
-  const patterns = patternText.split(/[ :]/).filter(Boolean);
+  // Texts that contain several patterns get a badge for each of them.
+  const patterns = words.join(' ').split(' ').filter(Boolean);
   for (const pattern of patterns) buildNode(patternBadge(pattern, hasWon), pattern, row.kinds);
 
   // Only mahjong tables have marks.

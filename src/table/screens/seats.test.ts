@@ -309,7 +309,8 @@ test('the settlement converts amounts of the second currency to the unit that pl
 
 test("in the settlement, a long description of the player's hand doesn't overlap their dan (rank)", async () => {
   const data = tableData(mjDataBase);
-  data.resultWords = () => '胡x3+1500 杠-1000 点炮-1000 查大叫+1000 被自摸x2-2000';
+  const sums = ['胡x3+1500', '杠-1000', '点炮-1000', '查大叫+1000', '被自摸x2-2000'];
+  data.resultWords = () => ({ patterns: [], details: sums });
 
   const change = { old_dan_id: 1, old_score: 0, cur_dan_id: 1, cur_score: 120 };
   const settlement = await openSettlement({ new_grade_info: { [globalData.myUid]: change } });

@@ -33,6 +33,7 @@ import { RoundEnd } from '../coins/RoundEnd.ts';
 import { showRefillCard } from '../coins/refillCard.ts';
 import { mjTools } from '../mjTools.ts';
 import { closeProfile } from '../players/playerProfile.ts';
+import { allWords } from '../protocol/resultWords.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
 import { showDanChange } from './danChange.ts';
@@ -82,8 +83,8 @@ function currentBalance(oldBalance: number, score: number): number {
   return balance === oldBalance ? oldBalance + score : balance;
 }
 
-/** Returns the text that describes a player's hand in the settlement. Undefined if there is none, as in card games. */
-const handTextOf = (site: Seat) => tableDataOrNull(mjDataBase)?.resultWords(site);
+/** Returns the words that describe a player's hand in the settlement. There are none in card games. */
+const handWordsOf = (site: Seat) => allWords(tableDataOrNull(mjDataBase)?.resultWords(site));
 
 /** Settlement of a hand in a coin room, with the winners at the top and a button for the next hand. */
 @window('ui_game_base://uiGamediss', settlementLayout)
@@ -96,8 +97,8 @@ export class uiGamediss extends formOf(settlementLayout) {
   private oldBalance = 0;
   /** What the player has won or lost in the hand. */
   private ownScore = 0;
-  /** For each seat, the player's row in the settlement and the text shown for their hand. */
-  private readonly shownRows = new Map<Seat, { row: PlayerRow; words: string | undefined }>();
+  /** For each seat, the player's row in the settlement and the words shown for their hand. */
+  private readonly shownRows = new Map<Seat, { row: PlayerRow; words: readonly string[] }>();
 
   override init(node: Node): void {
     super.init(node);
@@ -209,7 +210,7 @@ export class uiGamediss extends formOf(settlementLayout) {
   private showPlayer(rowNode: Node, player: HandResult['players'][number], result: HandResult): void {
     const { real_score: score, init_score: oldBalance, user_id: uid } = player;
     const site = mjTools.getUidToSiteInGame(uid);
-    const words = handTextOf(site);
+    const words = handWordsOf(site);
     const row = this.addRow(rowNode, site, words);
     this.shownRows.set(site, { row, words });
 
@@ -250,13 +251,13 @@ export class uiGamediss extends formOf(settlementLayout) {
     arrangeRow(row);
   }
 
-  /** Updates the text that describes each hand, because it may arrive after the settlement has opened. */
+  /** Updates the words that describe each hand, because they may arrive after the settlement has opened. */
   updateHandTexts(): void {
     if (!this.node.active) return;
 
     for (const [site, shownRow] of this.shownRows) {
-      const words = handTextOf(site);
-      if (!words || words === shownRow.words) continue;
+      const words = handWordsOf(site);
+      if (!words.length || words.join() === shownRow.words.join()) continue;
       shownRow.words = words;
       showPatterns(shownRow.row, site, words);
     }
@@ -267,8 +268,8 @@ export class uiGamediss extends formOf(settlementLayout) {
     return outcomeWord(score);
   }
 
-  /** Adds a row with a player's tiles and the text for their hand. */
-  protected addRow(rowNode: Node, site: Seat, words?: string): PlayerRow {
+  /** Adds a row with a player's tiles and the words for their hand. */
+  protected addRow(rowNode: Node, site: Seat, words: readonly string[]): PlayerRow {
     return addPlayerRow(rowNode, site, words);
   }
 

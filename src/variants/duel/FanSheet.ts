@@ -4,6 +4,7 @@ import type { Node } from '../../engine/Node.ts';
 import { Layout } from '../../engine/widgets/Layout.ts';
 import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { showPositionText } from '../../table/families/handResult.ts';
+import { parseResultWords } from '../../table/protocol/resultWords.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { addPlayerRow } from '../../table/screens/playerRow.ts';
 import { seatPositionText } from '../../table/screens/seatPositionText.ts';
@@ -104,10 +105,10 @@ function formatScore({ hunameArr, scoreArr, husite }: NonNullable<duelData['reco
   const multiplier = totalFan * winnerFactor * opponentFactor;
   const calculation = `${totalFan}番 × ${winnerFactor} × ${opponentFactor} = ${multiplier}倍`;
 
-  // The winner's text ends with the multiplier that was actually paid, for example ':200倍'. It is lower than the
-  // computed one if the payment was capped.
-  const winnerText = scoreArr[husite]?.strContent;
-  const paidMultiplier = Number(winnerText?.match(/:(\d+)倍$/)?.[1] ?? multiplier);
+  // The winner's text ends with the multiplier that was actually paid, for example 200倍. It is lower than the computed
+  // one if the payment was capped.
+  const [paidText = ''] = parseResultWords(scoreArr[husite]?.strContent).details;
+  const paidMultiplier = Number.parseInt(paidText, 10) || multiplier;
   const isCapped = paidMultiplier < multiplier;
 
   return isCapped ? `${calculation}，封顶${paidMultiplier}倍` : calculation;

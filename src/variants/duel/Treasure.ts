@@ -18,6 +18,7 @@ import { PendingTopUp } from '../../services/pay/PendingTopUp.ts';
 import { COINS } from '../../services/player/items.ts';
 import { payDiamonds } from '../../services/shop/payDiamonds.ts';
 import { closeProfile } from '../../table/players/playerProfile.ts';
+import { parseResultWords } from '../../table/protocol/resultWords.ts';
 import { showTiles } from '../../table/screens/handTiles.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -178,12 +179,10 @@ export class Treasure extends formOf(treasureLayout) {
 
     // Without a winner, there are no details.
     this.btndetail.active = !!record;
-    if (hasWon) this.showPatternSign(record.scoreArr[mySite]?.strContent ?? '');
-  }
+    if (!hasWon) return;
 
-  /** Shows the lettering of a great pattern. The text of a win begins with the name of its main pattern. */
-  private showPatternSign(winText: string): void {
-    const [patternName = ''] = winText.split(/[ :]/);
+    // The main pattern comes first.
+    const [patternName = ''] = parseResultWords(record.scoreArr[mySite]?.strContent).patterns;
     const sign = greatSign(patternName);
     if (sign) this.sign.picture = pictureAt(sign);
   }

@@ -10,6 +10,7 @@ import { handOf } from '../../table/board/Board.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { allWords } from '../../table/protocol/resultWords.ts';
 import { readReplay } from '../../table/replay/replayFile.ts';
 import { lastScores } from '../../table/replay/replayMessages.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -81,7 +82,7 @@ test('a declared ready hand that wins with seven pairs gets the right badges, ch
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toBe('七小对:10分');
 
   // The listed parts add up to the player's score.
-  const resultText = data().resultWords(globalData.mySite)!;
+  const resultText = allWords(data().resultWords(globalData.mySite)).join(' ');
   const sum = resultText.match(/[+-]\d+/g)!.reduce((all, part) => all + Number(part), 0);
 
   expect(resultText).toMatch(/^七小对 胡分\+\d+ 鸡分[+-]\d+ 估卖分\+\d+$/);

@@ -4,6 +4,7 @@ import { handOf } from '../../table/board/Board.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
 import { storeWinnerTexts } from '../../table/client/end.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { allWords } from '../../table/protocol/resultWords.ts';
 import { gyzjData } from './table.ts';
 
 test.each([
@@ -29,5 +30,5 @@ test('the settlement says who discarded the winning tile', () => {
   const data = new gyzjData();
   const texts = ['大对子:5分', ':点炮'].map((strContent, pSite) => ({ pSite, strContent }));
   storeWinnerTexts(data, texts);
-  expect([0, 1].map((seat) => data.resultWords(seat))).toEqual(['大对子', '点炮']);
+  expect([0, 1].map((seat) => allWords(data.resultWords(seat)))).toEqual([['大对子'], ['点炮']]);
 });

@@ -19,6 +19,7 @@ import { mjTools } from '../../table/mjTools.ts';
 import { showRuleTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { common } from '../../table/protocol/common.ts';
+import { parseResultWords } from '../../table/protocol/resultWords.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
@@ -142,7 +143,7 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
    * Lists the parts of a score. The winner of a hand may lose points for chickens (bonus tiles), so the sum alone would
    * be puzzling.
    */
-  scorePartsText(seat: Seat): string {
+  scorePartTexts(seat: Seat): string[] {
     const texts: string[] = [];
     for (const [index, name] of this.partNames.entries()) {
       const points = this.scoreParts[seat]?.[index];
@@ -152,13 +153,13 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
       texts.push(`${name}${sign}${points}`);
     }
 
-    return texts.join(' ');
+    return texts;
   }
 
-  override resultWords(seat: Seat): string {
-    // After the colon follows the value of the patterns or, for the player who discarded the winning tile, 点炮.
-    const [patterns, otherText] = (super.resultWords(seat) ?? '').split(':');
-    return [patterns || otherText, this.scorePartsText(seat)].filter(Boolean).join(' ');
+  /** Lists the parts of the score instead of the patterns' value. */
+  override resultWords(seat: Seat) {
+    const { patterns, details } = super.resultWords(seat);
+    return { patterns: patterns.length ? patterns : details, details: this.scorePartTexts(seat) };
   }
 }
 
@@ -234,9 +235,7 @@ function showScoreParts(client: mjClientBase, { playerArr }: MessageOf<typeof me
   const playerCount = playerArr.length;
 
   const scoreArr = playerArr.map(({ pSite, jifen: total, changeFen: change, strContent }) => {
-    // The text begins with the patterns of the hand.
-    const [patterns] = strContent.split(':');
-    return { pSite, fen: total, change, txt: patterns! };
+    return { pSite, fen: total, change, txt: parseResultWords(strContent).patterns.join(' ') };
   });
 
   const fendArr = playerArr.map((player) => {

@@ -1,4 +1,4 @@
-import { recordText } from '../../table/families/handRecord.ts';
+import { recordWords } from '../../table/families/handRecord.ts';
 import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -11,4 +11,4 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 window('ui_hangzmj://uigameLaizi_hangzmj', wildPanelLayout)(class extends WildPanel {});
-window('ui_hangzmj://UiGamehangzmjResult', handResultLayout)(handResult({ textOf: recordText }));
+window('ui_hangzmj://UiGamehangzmjResult', handResultLayout)(handResult({ wordsOf: recordWords }));

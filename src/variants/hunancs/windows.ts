@@ -13,7 +13,7 @@ import { UiGameUser } from '../../table/screens/UiGameUser.ts';
 import { scoreLayout, uigamegoldscore } from '../../table/screens/uigamegoldscore.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
-import { handText } from './handText.ts';
+import { handWords } from './handWords.ts';
 import { messages } from './messages.ts';
 import './Multiples.ts';
 
@@ -101,4 +101,4 @@ window('ui_hunancs://uiGamehunancsUser', screen({}))(class extends UiGameUser {}
 window('ui_hunancs://uihunancsgoldscore', scoreLayout)(class extends uigamegoldscore {});
 window('ui_hunancs://uihunancsscore', pointsLayout)(class extends uigamescore {});
 window('ui_hunancs://uiGametinghunancs', readyLayout)(readyList({}));
-window('ui_hunancs://uihunancsGameResult', handResultLayout)(handResult({ textOf: handText }));
+window('ui_hunancs://uihunancsGameResult', handResultLayout)(handResult({ wordsOf: handWords }));

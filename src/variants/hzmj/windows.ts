@@ -1,4 +1,4 @@
-import { recordText } from '../../table/families/handRecord.ts';
+import { recordWords } from '../../table/families/handRecord.ts';
 import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { type ReadyList, readyLayout, readyList } from '../../table/families/readyList.ts';
 import { litRevealLayout, revealLayout, type TileReveal, tileReveal } from '../../table/families/tileReveal.ts';
@@ -32,6 +32,6 @@ for (const key of ['hzmj', 'fkhzmj']) {
   )(tileReveal({ caption, tileWidth: 180, lastTileSeconds: 2.5 }));
   // If a hand waits for every tile, each suit has its own line, and the red dragon is shown separately.
   window(`ui_hzmj://uiGame${key}ting`, readyLayout)(readyList({ isShownAside: (value) => value === ZHONG }));
-  window(`ui_hzmj://uiGame${key}Result`, handResultLayout)(handResult({ textOf: recordText }));
+  window(`ui_hzmj://uiGame${key}Result`, handResultLayout)(handResult({ wordsOf: recordWords }));
   window(`ui_hzmj://uihall${key}tip`, hallTipLayout)(class extends UiHallTip {});
 }

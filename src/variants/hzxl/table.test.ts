@@ -4,6 +4,7 @@ import { paymentLines } from '../../table/flow/flow.ts';
 import type { flowData } from '../../table/flow/flowData.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
 import { messages as flowMessages } from '../../table/flow/messages.ts';
+import { allWords } from '../../table/protocol/resultWords.ts';
 import table from './table.ts';
 
 test('kongs whose costs and gains cancel out are listed with "+0", not just "0"', () => {
@@ -15,7 +16,7 @@ test('kongs whose costs and gains cancel out are listed with "+0", not just "0"'
   ];
 
   data.Score_details = [payments.flatMap(([scores, text]) => paymentLines(scores, text)[0]!).reverse()];
-  expect(data.resultWords(0)).toBe('杠x2+0 胡+1500');
+  expect(allWords(data.resultWords(0))).toEqual(['杠x2+0', '胡+1500']);
 });
 
 test.each([
@@ -33,5 +34,5 @@ test.each([
   const player_n = [txt, '', '', ''].map((text) => ({ txt: text, lpaiVal1_add: 0, lpaiflg1_add: 0 }));
   flowSteps[flowMessages.WINNING_HANDS]!.play!({ data } as never, { player_n });
   if (kongScores.length) data.analysis_Details(kongScores, '刮风;2;0,');
-  expect(data.resultWords(0)).toBe(expected);
+  expect(allWords(data.resultWords(0)).join(' ')).toBe(expected);
 });

@@ -17,6 +17,7 @@ import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { allWords } from '../../table/protocol/resultWords.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { bountyData } from './bounty/bountyData.ts';
 import { bounty as bountyMessages } from './bounty/messages.ts';
@@ -269,7 +270,7 @@ test('the details of a hand show the server’s texts completely, even if they c
   const own = new kwxData();
   const playArr = [{ site: 0, piao: -1, txt_0: '胡分:8', txt_1: '清一色', txt_2: '合计:16倍' }];
   own.results = plain.DecodeMsg(plain.HAND_RECORD, plain.encode(plain.HAND_RECORD, { playArr }));
-  expect(resultOf(own, 0).split(':')).toEqual(['清一色 胡分：8', '合计：16倍']);
+  expect(allWords(resultOf(own, 0))).toEqual(['清一色', '胡分:8', '合计:16倍']);
 });
 
 test('the settlement names the raises, which are added to each payment, and who has paid for the other loser', () => {
@@ -282,7 +283,11 @@ test('the settlement names the raises, which are added to each payment, and who 
     { pSite: 0, strContent: '平胡:1倍' },
     { pSite: 1, strContent: ':点炮' },
   ]);
-  expect([0, 1, 2].map((seat) => own.resultWords(seat))).toEqual(['平胡:1倍 漂1', ':点炮 包 漂2', '']);
+  expect([0, 1, 2].map((seat) => allWords(own.resultWords(seat)))).toEqual([
+    ['平胡', '1倍', '漂1'],
+    ['点炮', '包', '漂2'],
+    [],
+  ]);
 });
 
 const createWay = (discard: number, covered: number[], awaitedCount: number, multiple: number) => ({

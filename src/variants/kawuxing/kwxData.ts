@@ -189,15 +189,11 @@ export class kwxData extends withPerHandFields(
    * After a win, the settlement also names the raises, which are added to each payment, because it covers the badges that
    * show them during the hand.
    */
-  override resultWords(seat: Seat): string {
-    const words = super.resultWords(seat) ?? '';
+  override resultWords(seat: Seat) {
+    const { patterns, details } = super.resultWords(seat);
     const raise = this.huSites.length ? this.raises[seat] : 0;
-    const additions = [this.paysForOthers(seat) ? '包' : '', raise ? RAISE_TEXTS[raise]! : ''].filter(Boolean);
-    if (!additions.length) return words;
-
-    // Only patterns are before the colon.
-    const separator = words.includes(':') ? ' ' : ':';
-    return words + separator + additions.join(' ');
+    const additions = [this.paysForOthers(seat) ? '包' : '', raise ? RAISE_TEXTS[raise]! : ''];
+    return { patterns, details: [...details, ...additions] };
   }
 
   /**

@@ -1,11 +1,12 @@
+import type { ResultWords } from '../../table/protocol/resultWords.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { type kwxData, RAISE_TEXTS } from './kwxData.ts';
 
 /**
- * Text for a seat in the details of a hand: its patterns, whether it was revealed, whether the player pays for others,
+ * Words for a seat in the details of a hand: its patterns, whether it was revealed, whether the player pays for others,
  * the raise, and the value.
  */
-export function resultOf(data: kwxData, site: Seat): string {
+export function resultOf(data: kwxData, site: Seat): ResultWords {
   const { results, raises } = data;
   // `playArr` and `liangbao` list the players in the same order.
   const playerIndex = results?.playArr.findIndex((player) => player.site === site) ?? -1;
@@ -16,16 +17,13 @@ export function resultOf(data: kwxData, site: Seat): string {
   // Some servers already name this among the winner's patterns.
   const isRevealNamed = patterns.includes('亮倒');
 
-  const parts = [
+  const words = [
     patterns,
     otherPatterns,
     isRevealed && !isRevealNamed ? '亮倒' : '',
     data.paysForOthers(site) ? '包' : '',
-    hasRaise ? RAISE_TEXTS[raise] : '',
+    (hasRaise && RAISE_TEXTS[raise]) || '',
   ];
 
-  return [parts.filter(Boolean).join(' '), valueText].map(replaceColons).join(':');
+  return { patterns: words, details: [valueText] };
 }
-
-/** Replaces colons in a server's text, because a colon separates the patterns from the value. */
-const replaceColons = (text: string): string => text.replaceAll(':', '：');

@@ -51,7 +51,7 @@ window('ui_kwx://uigameshiykwxopertips', tipLayout)(class extends uigameOperTips
 window('ui_kwx://uigameshiykwxbaofen', boxLayout)(ScoreBox);
 window('ui_kwx://uigamecjwfkwxbighu', scoreLayout)(BigWin);
 
-const result = handResult({ textOf: resultOf, highlightsWinners: true });
+const result = handResult({ wordsOf: resultOf, highlightsWinners: true });
 for (const name of ['cjwf', 'shiy']) {
   window(`ui_kwx://uigame${name}kwxresult`, handResultLayout)(class extends result {});
 }

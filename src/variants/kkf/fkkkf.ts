@@ -50,12 +50,12 @@ class fkkkfData extends withPaymentList(kkfData) {
   }
 
   /** If the players play on after a win, the settlement also lists what each player has paid for the other wins. */
-  override resultWords(seat: Seat): string | undefined {
+  override resultWords(seat: Seat) {
     const words = super.resultWords(seat);
     if (!this.playsOn) return words;
 
     const payments = this.Score_details[seat]?.map((line) => ({ ...line, detail: line.detail || EXTRA_PAYMENT }));
-    return addPaymentSums(words ?? '', payments);
+    return addPaymentSums(words, payments);
   }
 
   /** Asks the player to confirm a discard that could cost them a lot. */

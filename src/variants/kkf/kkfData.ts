@@ -151,11 +151,10 @@ export class kkfData extends withPerHandFields(
    * Also names the fans (番), because the settlement covers the badges that show them during the hand, and a payment for
    * seven skin tiles (bonus tiles) or ten kongs, which a player gets even if another player wins.
    */
-  override resultWords(seat: Seat): string | undefined {
-    const [patterns, ...values] = (super.resultWords(seat) ?? '').split(':');
-    const patternsAndFans = [patterns, this.fansTextOf(seat)].filter(Boolean).join(' ');
-    const extraPayment = this.worth?.scoreArr2?.[seat]?.hu_name;
-    return [[patternsAndFans, ...values].join(':'), extraPayment].filter(Boolean).join(' ');
+  override resultWords(seat: Seat) {
+    const { patterns, details } = super.resultWords(seat);
+    const extraPayment = this.worth?.scoreArr2?.[seat]?.hu_name ?? '';
+    return { patterns: [...patterns, this.fansTextOf(seat)], details: [...details, extraPayment] };
   }
 
   override resultMarks(seat: Seat): readonly string[] {

@@ -4,9 +4,10 @@ import { setSession } from '../../demo/setSession.ts';
 import { ruleWith } from '../../services/rooms/roomOptions.ts';
 import { storeWinnerTexts } from '../../table/client/end.ts';
 import type { PaymentListData } from '../../table/flow/paymentList.ts';
+import { allWords } from '../../table/protocol/resultWords.ts';
 import fkkkf from './fkkkf.ts';
 import type { kkfData } from './kkfData.ts';
-import { textOf } from './results.ts';
+import { wordsOf } from './results.ts';
 import table from './table.ts';
 
 test('the settlement shows which player was paid for seven skin tiles (bonus tiles) or ten kongs', () => {
@@ -20,17 +21,17 @@ test('the settlement shows which player was paid for seven skin tiles (bonus til
   };
 
   Object.assign(data, { currSuanfen302, huSites: [0] });
-  expect([0, 1].map((seat) => data.resultWords(seat))).toEqual(['清一色:32倍', '七皮']);
+  expect([0, 1].map((seat) => allWords(data.resultWords(seat)))).toEqual([['清一色', '32倍'], ['七皮']]);
 });
 
 test.each([
-  ['平胡 自摸:16倍', '', '平胡 自摸 4番:16倍'],
-  ['清一色:32倍', '金顶', '清一色:32倍'],
+  ['平胡 自摸:16倍', '', '平胡 自摸 4番 16倍'],
+  ['清一色:32倍', '金顶', '清一色 32倍'],
 ])('the settlement names the fans (番) of the win "%s" if they have multiplied it', (strContent, hu_name, text) => {
   const data = table.makeData() as kkfData;
   const currSuanfen302 = { scoreArr: [{ pSite: 0, strContent }], scoreArr1: [{ fanshu: 4, hu_name }] };
   Object.assign(data, { currSuanfen302, huSites: [0] });
-  expect(data.resultWords(0)).toBe(text);
+  expect(allWords(data.resultWords(0)).join(' ')).toBe(text);
 });
 
 test('where players play on after a win, the settlement lists what each player has paid for the wins of others', () => {
@@ -44,20 +45,21 @@ test('where players play on after a win, the settlement lists what each player h
   data.analysis_Details([-50, 0, 50, 0], ',,平胡,');
   data.analysis_Details([400, -200, 0, -200], '平胡,,,');
 
-  expect([0, 3].map((seat) => data.resultWords(seat))).toEqual([
-    '平胡 自摸:4倍 七皮十杠-1600 被平胡-50 胡+400',
+  expect([0, 3].map((seat) => allWords(data.resultWords(seat)).join(' '))).toEqual([
+    '平胡 自摸 4倍 七皮十杠-1600 被平胡-50 胡+400',
     '七皮十杠-1600 被平胡-200',
   ]);
 });
 
 test.each([
-  ['清一色:32倍', 8, '清一色 （8番出门）:32倍'],
-  ['清一色:杠上开花', 8, '清一色 （8番出门） 杠上开花:'],
-  [':杠上开花', 3, '（合计3番） 杠上开花:'],
-  [':杠上开花', 0, '杠上开花:'],
-])('the details of a hand show the result "%s" with %i fans (番) as "%s"', (strContent, fanshu, text) => {
+  ['清一色:32倍', 8, '清一色 （8番出门）', '32倍'],
+  ['清一色:杠上开花', 8, '清一色 （8番出门） 杠上开花', ''],
+  [':杠上开花', 3, '（合计3番） 杠上开花', ''],
+  [':杠上开花', 0, '杠上开花', ''],
+])('the details of a hand show the result "%s" with %i fans (番) as "%s"', (strContent, fanshu, text, value) => {
   const currSuanfen302 = { scoreArr: [{ strContent }], scoreArr1: [{ fanshu }] };
-  expect(textOf({ currSuanfen302 } as unknown as kkfData, 0)).toBe(text);
+  const { patterns, details } = wordsOf({ currSuanfen302 } as unknown as kkfData, 0);
+  expect([patterns.filter(Boolean).join(' '), ...details]).toEqual([text, value]);
 });
 
 test('the warning glow at a player with a dangerous hand disappears when all hands are laid down', () => {

@@ -1,3 +1,4 @@
+import { parseResultWords, type ResultWords } from '../../table/protocol/resultWords.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { kkfData } from './kkfData.ts';
@@ -23,9 +24,7 @@ const [NO_SERIES, SAME_PLAYER, OTHER_PLAYER] = [0, 1, 2];
  * winners.
  */
 export function marksOf(worth: Partial<Worth> | null, seat: Seat, key: TableKey = 'kkf'): string[] {
-  // Only winners have patterns. They are the part of the text before the colon.
-  const [patterns] = (worth?.scoreArr?.[seat]?.strContent ?? '').split(':');
-  const hasWon = !!patterns;
+  const hasWon = parseResultWords(worth?.scoreArr?.[seat]?.strContent).patterns.length > 0;
   const showsAllMarks = hasWon || key === 'fkkkf';
   const marks: string[] = [];
 
@@ -53,22 +52,22 @@ export function marksOf(worth: Partial<Worth> | null, seat: Seat, key: TableKey 
 }
 
 /**
- * Text for a seat in the details of a hand: patterns, extra payments and the fans (番) at the end. After a colon follows
- * the multiplier of the win. Some servers send a description instead, such as "杠上开花". It follows the fans, because
- * there is only room for a short text after the colon.
+ * Words for a seat in the details of a hand: patterns, extra payments and the fans (番) at the end, then the multiplier
+ * of the win. Some servers send a description instead, such as "杠上开花". It follows the fans, because there is only
+ * room for a short text in place of the multiplier.
  */
-export function textOf({ currSuanfen302 }: kkfData, site: Seat): string {
+export function wordsOf({ currSuanfen302 }: kkfData, site: Seat): ResultWords {
   const { scoreArr, scoreArr1, scoreArr2 } = (currSuanfen302 ?? {}) as Partial<Worth>;
-  const [patterns = '', valueText = ''] = (scoreArr?.[site]?.strContent ?? '').split(':');
-  const extraPayment = scoreArr2?.[site]?.hu_name;
+  const { patterns, details } = parseResultWords(scoreArr?.[site]?.strContent);
+  const [valueText = ''] = details;
+  const extraPayment = scoreArr2?.[site]?.hu_name ?? '';
 
-  const hasWon = patterns !== '';
+  const hasWon = patterns.length > 0;
   const fans = scoreArr1?.[site]?.fanshu ?? 0;
   const fansText = hasWon ? `（${fans}番出门）` : `（合计${fans}番）`;
 
   const isMultiplier = /^\d+倍$/.test(valueText);
   const [description, multiplier] = isMultiplier ? ['', valueText] : [valueText, ''];
 
-  const words = [patterns, extraPayment, fans > 0 ? fansText : '', description].filter(Boolean).join(' ');
-  return `${words}:${multiplier}`;
+  return { patterns: [...patterns, extraPayment, fans > 0 ? fansText : '', description], details: [multiplier] };
 }

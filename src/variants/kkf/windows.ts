@@ -4,7 +4,7 @@ import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { asideLayout, asideToggle } from './AsideToggle.ts';
-import { textOf } from './results.ts';
+import { wordsOf } from './results.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -37,5 +37,5 @@ for (const key of ['kkf', 'fkkkf'] as const) {
     operLayout,
   )(operPanel({ buttons: [BUTTONS.pass, BUTTONS.hu, KONG, BUTTONS.peng, BUTTONS.chi], previewsKongs: true }));
   window(`ui_kkf://uigameSelectBupai_${key}`, asideLayout)(asideToggle(key));
-  window(`ui_kkf://uiGameResult_${key}`, handResultLayout)(handResult({ textOf }));
+  window(`ui_kkf://uiGameResult_${key}`, handResultLayout)(handResult({ wordsOf }));
 }

@@ -1,5 +1,5 @@
 import type { Option } from '../../table/client/offer.ts';
-import { recordText } from '../../table/families/handRecord.ts';
+import { recordWords } from '../../table/families/handRecord.ts';
 import { type HandResult, handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { BUTTONS, type OperPanel, operLayout, operPanel } from '../../table/families/operPanel.ts';
 import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
@@ -37,4 +37,4 @@ const panel = {
 
 window('ui_lymj://uigameLaizi_lymj', wildPanelLayout)(class extends WildPanel {});
 window('ui_lymj://uiGamelymjOper', operLayout)(operPanel(panel));
-window('ui_lymj://UiGamelymjResult', handResultLayout)(handResult({ textOf: recordText }));
+window('ui_lymj://UiGamelymjResult', handResultLayout)(handResult({ wordsOf: recordWords }));

@@ -54,16 +54,15 @@ export class tianjinData extends mjDataBase {
    * The settlement also names everything else that has changed the payments, because it covers the badges that show this
    * during the hand. Raises and kongs come last, because the multiple of the win doesn't include them.
    */
-  override resultWords(seat: Seat): string {
-    const [patterns = '', multiple = ''] = (super.resultWords(seat) ?? '').split(':');
-    const hasWon = this.huSites.includes(seat);
-    const winWords = [patterns.trim(), ...(hasWon ? this.winMultipliers(seat) : [])].join(' ');
+  override resultWords(seat: Seat) {
+    const { patterns, details } = super.resultWords(seat);
+    const multipliers = this.huSites.includes(seat) ? this.winMultipliers(seat) : [];
 
-    const { badges = [] } = this.hasRaiseCounted(seat) ? super.seatMarks(seat) : {};
-    // A red badge says that the player hasn't raised the payments.
-    const raises = badges.filter(({ color }) => color !== 'red').map(({ words }) => words);
+    const hasRaised = this.raises[seat]! > 0 && this.hasRaiseCounted(seat);
+    const { badges = [] } = hasRaised ? super.seatMarks(seat) : {};
+    const raises = badges.map(({ words }) => words);
     const kongs = kongWords(this.scoreOf(seat));
-    return `${winWords}:${[multiple, ...raises, ...kongs].join(' ').trim()}`;
+    return { patterns: [...patterns, ...multipliers], details: [...details, ...raises, ...kongs] };
   }
 }
 

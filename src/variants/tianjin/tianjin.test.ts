@@ -22,6 +22,7 @@ import { handOf } from '../../table/board/Board.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { allWords } from '../../table/protocol/resultWords.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { tjfk as messages } from './messages.ts';
@@ -107,7 +108,7 @@ test('after a reconnect, a player still sees the level at which they have declar
   expect(data().huSites).toEqual([globalData.mySite]);
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toMatch(/^龙 :\d+倍$/);
   expect(badges()).toEqual(['坐庄', '上大台']);
-  expect(data().resultWords(globalData.mySite)).toMatch(/^龙 上大台:\d+倍 坐庄$/);
+  expect(allWords(data().resultWords(globalData.mySite)).join(' ')).toMatch(/^龙 上大台 \d+倍 坐庄$/);
   expect(problems).toEqual([]);
 });
 

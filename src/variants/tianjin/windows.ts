@@ -107,27 +107,24 @@ const BANKER_TEXTS = ['不坐', '坐庄'];
 const RAISE_TEXTS = ['不拉', '拉1', '拉2'];
 
 /**
- * Returns the text for a seat in the details of a hand: the patterns of its win, then the other parts of its score, and
- * after a colon the multiple.
+ * Returns the words for a seat in the details of a hand: the patterns of its win, then the other parts of its score, and
+ * the multiple.
  */
-function resultText(data: mjDataBase, site: Seat): string | undefined {
+function wordsOf(data: mjDataBase, site: Seat) {
+  const { patterns, details } = data.sentWords(site);
   const score = data.scoreOf(site);
-  if (!score) return undefined;
-
-  const [patterns = '', multiple = ''] = score.strContent.split(':');
   // The other parts of the score are sent as a list of numbers, always in this order.
-  const [raise = -1, , , isAlone, level] = score.fenArr.map(({ count }) => count);
+  const [raise = -1, , , isAlone, level] = (score?.fenArr ?? []).map(({ count }) => count);
   const isBanker = site === data.currZhuangSite;
   const raiseTexts = isBanker ? BANKER_TEXTS : RAISE_TEXTS;
 
   const parts = [
-    patterns.trim(),
-    raiseTexts[raise],
+    raiseTexts[raise] ?? '',
     ...kongWords(score),
     isAlone ? levelName(ALONE_LEVEL) : '',
     level ? levelName(level) : '',
   ];
 
-  return `${parts.filter(Boolean).join(' ')}:${multiple}`;
+  return { patterns: [...patterns, ...parts], details };
 }
-window('ui_tianjin://UiGametgResult', handResultLayout)(handResult({ textOf: resultText, ownSeatText: '自己' }));
+window('ui_tianjin://UiGametgResult', handResultLayout)(handResult({ wordsOf, ownSeatText: '自己' }));

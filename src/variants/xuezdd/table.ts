@@ -13,8 +13,8 @@ class xuezddData extends bloodData {
     return { ...super.seatMarks(site), won: winnerPlaceOf(this, site) };
   }
 
-  override resultWords(seat: Seat): string {
-    return addPaymentSums(super.resultWords(seat) ?? '', this.Score_details[seat]);
+  override resultWords(seat: Seat) {
+    return addPaymentSums(super.resultWords(seat), this.Score_details[seat]);
   }
 }
 

@@ -12,6 +12,7 @@ import { handlePlayerOut } from '../../table/client/outOfCoins.ts';
 import { coverHand } from '../../table/flow/wonTiles.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { common } from '../../table/protocol/common.ts';
+import { allWords } from '../../table/protocol/resultWords.ts';
 import { zodiacChanges } from './changes.ts';
 import { CODE } from './codes.ts';
 import { animals, dbxl } from './messages.ts';
@@ -198,7 +199,7 @@ test('after a reconnect, the settlement says how often each player has won, even
   const data = new animalData();
   data.board = emptyBoard(4);
   zodiacChanges[animals.Reconect_SELF]!(data.board, animals.DecodeMsg(animals.Reconect_SELF, message));
-  expect([0, 1].map((seat) => data.resultWords(seat))).toEqual(['共胡2次', '未胡牌']);
+  expect([0, 1].map((seat) => allWords(data.resultWords(seat)))).toEqual([['共胡2次'], ['未胡牌']]);
 });
 
 test('the settlement says what players have won and paid, whether they have won a hand or not', () => {
@@ -209,9 +210,9 @@ test('the settlement says what players have won and paid, whether they have won 
   data.analysis_Details([-500, 1500, -500, -500], ',刮风;2;0,,');
   data.analysis_Details([-400, 0, 400, 0], ',,接炮 清一色 宝牌×2;8;1,');
   data.analysis_Details([-2000, 2000, 0, 0], ',查大叫;4;3,,');
-  expect([1, 2].map((seat) => data.resultWords(seat))).toEqual([
-    '未胡牌 杠+1500 查大叫+2000',
-    '共胡1次 清一色 杠-500 胡+400',
+  expect([1, 2].map((seat) => allWords(data.resultWords(seat)))).toEqual([
+    ['未胡牌', '杠+1500', '查大叫+2000'],
+    ['共胡1次', '清一色', '杠-500', '胡+400'],
   ]);
 });
 

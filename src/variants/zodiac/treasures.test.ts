@@ -90,7 +90,7 @@ test('a player can set a flower and a treasure aside, multiply a win with a card
   // The player's wins must still be there after a reconnect.
   line.cut();
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 900);
-  expect(data().resultWords(globalData.mySite)).toContain('共胡');
+  expect(data().resultWords(globalData.mySite).patterns[0]).toContain('共胡');
   await time.pass(1000);
   expect(problems).toEqual([]);
 });

@@ -167,7 +167,7 @@ window('ui_zodiac://uigamesexzTuiJian', longAdviceLayout)(class extends Advice {
 window('ui_zodiac://uigame12xzStarSign', chartLayout)(StarChart);
 window('ui_zodiac://uigame12xzJssk', wordsLayout)(fallingWords('决胜时刻'));
 
-const ResultWindow = handResult({ textOf: (data, site) => data.resultWords(site), highlightsWinners: true });
+const ResultWindow = handResult({ wordsOf: (data, site) => data.resultWords(site), highlightsWinners: true });
 
 // The common windows, registered under the names of these tables.
 for (const game of TABLE_KEYS) {

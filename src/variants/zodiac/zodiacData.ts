@@ -172,14 +172,16 @@ export class zodiacData extends withPerHandFields(
   }
 
   /**
-   * Text for a seat in the settlement: how many times the player has won, and what they have won and paid. The wins are
+   * Words for a seat in the settlement: how many times the player has won, and what they have won and paid. The wins are
    * counted on the table, because the server doesn't repeat the patterns after a reconnect.
    */
-  override resultWords(seat: Seat): string {
+  override resultWords(seat: Seat) {
     const tiles = this.board.seats[seat];
     const wins = tiles ? wonTilesOf(tiles).length : 0;
-    const patterns = this.scoreOf(seat)?.strContent ?? '';
-    return this.addSums(wins ? `共胡${wins}次 ${patterns}`.trim() : '未胡牌', seat);
+    if (!wins) return this.addSums({ patterns: ['未胡牌'], details: [] }, seat);
+
+    const { patterns, details } = this.sentWords(seat);
+    return this.addSums({ patterns: [`共胡${wins}次`, ...patterns], details }, seat);
   }
 
   /** Returns whether the player would win on one of the tiles that they turn over. */

@@ -22,8 +22,7 @@ const TILE_WIDTH = 36;
 export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
   const { result } = tableData(zzqData).board;
   const hand = result?.playerInfos.find(({ pSite }) => pSite === site);
-  const handText = hand ? `${hand.huName}:${hand.score}倍` : '';
-  const row = addPlayerRow(parent, site, handText);
+  const row = addPlayerRow(parent, site, hand && [hand.huName, `${hand.score}倍`]);
 
   const rankNode = row.order.node;
   rankNode.active = rank > 0;

@@ -119,7 +119,7 @@ export class uiGamebgbjgdiss extends formOf(layout) {
     const isOwn = site === globalData.mySite;
     const hasGained = score > 0;
     const color = hasGained ? GAIN_COLOR : LOSS_COLOR;
-    const row = addPlayerRow(rowNode, site, this.resultText(site, gold <= 0));
+    const row = addPlayerRow(rowNode, site, this.resultWords(site, gold <= 0));
 
     row.lb_name.color = color;
     row.lb_coins.text = formatAmount(gold);
@@ -140,12 +140,12 @@ export class uiGamebgbjgdiss extends formOf(layout) {
    * Describes whether a seat is out of coins, and how many times it has won. For the player's own seat, also describes
    * their most remarkable payment, and which player has paid or received it.
    */
-  private resultText(site: Seat, isOut: boolean): string {
-    const parts: string[] = [];
-    if (isOut) parts.push('破产');
+  private resultWords(site: Seat, isOut: boolean): string[] {
+    const words: string[] = [];
+    if (isOut) words.push('破产');
 
     const wins = wonTilesOf(tableData(battleData).board.seats[site]!).length;
-    if (wins) parts.push(`胡${wins}次`);
+    if (wins) words.push(`胡${wins}次`);
 
     const payment = site === globalData.mySite ? mostRemarkablePayment() : undefined;
     if (payment) {
@@ -154,12 +154,12 @@ export class uiGamebgbjgdiss extends formOf(layout) {
       // Empty if several players have paid, for example for a self-drawn win.
       const otherPlayer = from.length === 1 ? seatPositionText(from[0]!) : '';
       // Among several payments, its amount could be mistaken for an explanation of the player's result.
-      if (ownPayments().length > 1) parts.push('最高番');
+      if (ownPayments().length > 1) words.push('最高番');
       // Without the amount, it would look as if a player who is paid a penalty owed it.
-      parts.push(`${reason} ${factorText(payment)} ${formatSigned(score)} ${otherPlayer}`);
+      words.push(reason, factorText(payment), formatSigned(score), otherPlayer);
     }
 
-    return parts.join(' ');
+    return words;
   }
 
   private showList(showsPayments: boolean): void {

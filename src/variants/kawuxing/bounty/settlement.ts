@@ -64,7 +64,7 @@ export class BountySettlement extends uiGamediss {
 }
 
 /** Details of the hand. They list the bounty tiles even if the player has lost. */
-export class BountyResult extends handResult({ textOf: resultOf, highlightsWinners: true }) {
+export class BountyResult extends handResult({ wordsOf: resultOf, highlightsWinners: true }) {
   override reload(): void {
     super.reload();
     addBounties(this.root, -196);
