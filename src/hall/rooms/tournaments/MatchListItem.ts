@@ -4,6 +4,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import { Component } from '../../../engine/Component.ts';
 import { registerClass } from '../../../engine/registry.ts';
+import { Button } from '../../../engine/widgets/Button.ts';
 import { hub } from '../../../hub.ts';
 import { isMatchCanEnroll } from '../../../services/match/enrolment.ts';
 import { feeOf, freeText } from '../../../services/match/entry.ts';
@@ -20,16 +21,7 @@ import { stamp } from '../../../ui/kit/elements/stamp.ts';
 import { type FieldsOf, fieldsOf, type Kids } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { skin } from '../../../ui/kit/skin.ts';
-import {
-  animateCard,
-  asButton,
-  CARD_SIZE,
-  cardName,
-  showPicture,
-  showServerPicture,
-  strongTextStyle,
-  tagSkin,
-} from './cards.ts';
+import { animateCard, CARD_SIZE, cardName, showPicture, showServerPicture, strongTextStyle, tagSkin } from './cards.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -191,4 +183,5 @@ export class MatchListItem extends Component {
   }
 }
 
-export const matchCard = withComponent(asButton(layout), 'MatchListItem', MatchListItem);
+const button = withComponent(layout, 'Button', Button);
+export const matchCard = withComponent(button, 'MatchListItem', MatchListItem);

@@ -7,8 +7,8 @@ import type { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { element, group, image, text } from '../../../ui/kit/elements/basic.ts';
-import { type Element, fieldsOf } from '../../../ui/kit/layout.ts';
+import { group, image, text, withComponent } from '../../../ui/kit/elements/basic.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
 
 /** A category of tournaments. */
@@ -75,13 +75,6 @@ export function showServerPicture(
   });
 }
 
-/** Makes the whole card a button. */
-export const asButton = <Has extends never, Binds>(card: Element<any, Binds>): Element<Has, Binds> =>
-  element(card.place, (node) => {
-    card.build(node);
-    node.addComponent(Button);
-  }) as Element<Has, Binds>;
-
 /** Animates the card itself, because the list controls the position of its cell. */
 export function animateCard(card: Node): void {
   stopTweens(card);
@@ -92,7 +85,7 @@ export function animateCard(card: Node): void {
 
 const NAME_PLATE = 110;
 
-export const tagCard = asButton(
+export const tagCard = withComponent(
   group(
     { size: CARD_SIZE },
     {
@@ -106,6 +99,8 @@ export const tagCard = asButton(
       ),
     },
   ),
+  'Button',
+  Button,
 );
 
 export function showTag(node: Node, { tag_id, tag_name, bn_url }: Tag, onChoose: () => void): void {
