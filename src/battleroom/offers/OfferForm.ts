@@ -63,6 +63,5 @@ class OfferForm extends UiFrmBase {
 }
 
 /** Returns the base class for an offer window with this layout. */
-export function offerFormOf<Binds>(_layout: Element<any, Binds>): new () => OfferForm & Omit<Binds, keyof Component> {
-  return OfferForm as never;
-}
+export const offerFormOf = <Binds>(_layout: Element<any, Binds>) =>
+  OfferForm as new () => OfferForm & Omit<Binds, keyof Component>;

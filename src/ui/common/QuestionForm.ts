@@ -189,8 +189,5 @@ class QuestionForm extends UiFrmBase {
 }
 
 /** Like `formOf`, but for dialogs that ask the player a question. */
-export function questionFormOf<Binds>(
-  _layout: Element<any, Binds>,
-): new () => QuestionForm & Omit<Binds, keyof QuestionForm> {
-  return QuestionForm as never;
-}
+export const questionFormOf = <Binds>(_layout: Element<any, Binds>) =>
+  QuestionForm as new () => QuestionForm & Omit<Binds, keyof QuestionForm>;

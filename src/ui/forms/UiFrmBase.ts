@@ -364,6 +364,5 @@ export function formAround(node: Node): UiFrmBase | null {
 }
 
 /** Returns the base class for a window with this layout, whose bound names are typed fields. */
-export function formOf<Binds>(_layout: Element<any, Binds>): new () => UiFrmBase & Omit<Binds, keyof Component> {
-  return UiFrmBase as never;
-}
+export const formOf = <Binds>(_layout: Element<any, Binds>) =>
+  UiFrmBase as new () => UiFrmBase & Omit<Binds, keyof Component>;

@@ -336,8 +336,5 @@ function sendClaim(
 }
 
 /** Returns the base class for an activity's window whose page has this layout. */
-export function activityFormOf<Binds>(
-  _page: Element<any, Binds>,
-): new () => ActivityForm & Omit<Binds, keyof Component> {
-  return ActivityForm as never;
-}
+export const activityFormOf = <Binds>(_page: Element<any, Binds>) =>
+  ActivityForm as new () => ActivityForm & Omit<Binds, keyof Component>;

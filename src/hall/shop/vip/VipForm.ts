@@ -99,4 +99,4 @@ class VipForm extends formOf(vipHeader) {
  * `vipHeader`.
  */
 export const vipFormOf = <Binds>(_layout: Element<any, Binds>) =>
-  VipForm as unknown as new () => VipForm & Omit<Binds, keyof VipForm>;
+  VipForm as new () => VipForm & Omit<Binds, keyof VipForm>;

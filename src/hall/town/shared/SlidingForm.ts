@@ -48,6 +48,5 @@ class SlidingForm extends UiFrmBase {
 }
 
 /** Returns the base class for a window that slides in and out, typed with the fields of its layout. */
-export function slidingOf<Binds>(_layout: Element<any, Binds>): new () => SlidingForm & Omit<Binds, keyof SlidingForm> {
-  return SlidingForm as never;
-}
+export const slidingOf = <Binds>(_layout: Element<any, Binds>) =>
+  SlidingForm as new () => SlidingForm & Omit<Binds, keyof SlidingForm>;

@@ -148,6 +148,5 @@ function refreshButtons(actId: number): void {
 }
 
 /** Returns the base class for a gift's window whose page has this layout. */
-export function giftFormOf<Binds>(_page: Element<any, Binds>): new () => GiftForm & Omit<Binds, keyof Component> {
-  return GiftForm as never;
-}
+export const giftFormOf = <Binds>(_page: Element<any, Binds>) =>
+  GiftForm as new () => GiftForm & Omit<Binds, keyof Component>;

@@ -91,6 +91,5 @@ class TableOffer extends GiftForm {
   }
 }
 
-export function tableOfferOf<Binds>(_page: Element<any, Binds>): new () => TableOffer & Omit<Binds, keyof Component> {
-  return TableOffer as never;
-}
+export const tableOfferOf = <Binds>(_page: Element<any, Binds>) =>
+  TableOffer as new () => TableOffer & Omit<Binds, keyof Component>;

@@ -36,6 +36,5 @@ class Chain extends GiftForm {
   }
 }
 
-export function sequenceFormOf<Binds>(_page: Element<any, Binds>): new () => Chain & Omit<Binds, keyof Component> {
-  return Chain as never;
-}
+export const sequenceFormOf = <Binds>(_page: Element<any, Binds>) =>
+  Chain as new () => Chain & Omit<Binds, keyof Component>;

@@ -148,8 +148,5 @@ class DiceGame extends MiniGame {
 }
 
 /** Returns the base class for a dice game whose layout has a `board` and a `die`. */
-export function diceGameOf<Binds extends { board: DiceBoard; die: Node }>(
-  _page: Element<any, Binds>,
-): new () => DiceGame & Omit<Binds, keyof Component> {
-  return DiceGame as never;
-}
+export const diceGameOf = <Binds extends { board: DiceBoard; die: Node }>(_page: Element<any, Binds>) =>
+  DiceGame as new () => DiceGame & Omit<Binds, keyof Component>;

@@ -273,6 +273,5 @@ export class MiniGame extends ActivityForm {
 }
 
 /** Returns `MiniGame` as the base class of a small game whose page has this layout. */
-export function miniGameFormOf<Binds>(_page: Element<any, Binds>): new () => MiniGame & Omit<Binds, keyof Component> {
-  return MiniGame as never;
-}
+export const miniGameFormOf = <Binds>(_page: Element<any, Binds>) =>
+  MiniGame as new () => MiniGame & Omit<Binds, keyof Component>;

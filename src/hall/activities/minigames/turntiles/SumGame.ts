@@ -126,6 +126,5 @@ abstract class SumGame extends MiniGame {
 }
 
 /** Returns `SumGame` as the base class of a game whose page has this layout. */
-export function sumGameOf<Binds>(_page: Element<any, Binds>): new () => SumGame & Omit<Binds, keyof Component> {
-  return SumGame as never;
-}
+export const sumGameOf = <Binds>(_page: Element<any, Binds>) =>
+  SumGame as new () => SumGame & Omit<Binds, keyof Component>;

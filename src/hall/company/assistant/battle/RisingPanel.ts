@@ -81,11 +81,8 @@ export const risingPanelLayout = <K extends Kids>(height: number, kids: K & Chec
 type PanelLayout<Binds> = Element<'Sprite' | 'UITransform', Binds>;
 
 /** Returns the base class for a panel with this layout, with a typed field for each named node. */
-export function risingPanelOf<Binds>(
-  _layout: PanelLayout<Binds>,
-): new () => RisingPanel & Omit<Binds, keyof Component> {
-  return RisingPanel as never;
-}
+export const risingPanelOf = <Binds>(_layout: PanelLayout<Binds>) =>
+  RisingPanel as new () => RisingPanel & Omit<Binds, keyof Component>;
 
 /** The element of a panel. `type` is the class that `Kinds` lists under the name `Kind`. */
 export const risingPanel = <Kind extends keyof Kinds>(
