@@ -27,9 +27,9 @@ const layout = dialog(
     'content@': group(
       { at: [98, -30] },
       {
-        0: generalPage(['music', 'sound', 'chupai', 'chupaifangda', 'fangyan', 'hupaizhendong']),
-        1: equipPage({ hasFaces: true }),
-        2: voicePage(),
+        'generalNode@': generalPage(['music', 'sound', 'chupai', 'chupaifangda', 'fangyan', 'hupaizhendong']),
+        'equipNode@': equipPage({ hasFaces: true }),
+        'voiceNode@': voicePage(),
       },
     ),
     'btnClose@': closeBtn(),
@@ -39,14 +39,18 @@ const layout = dialog(
 /** Settings at the table, on three pages: general ones, skins, and sound. */
 @window('ui_game_base://UiGameSetting', layout)
 export class UiGameSetting extends formOf(layout) {
+  /** The pages in the order of their tabs. */
   private pages: { show(): void; hide(): void; renew?(): void }[] = [];
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
 
-    const [general, equip, voice] = this.content.children;
-    this.pages = [new BaseSettingPage(general!), new MjEquipPage(equip!), new AudioSettingPage(voice!)];
+    this.pages = [
+      new BaseSettingPage(this.generalNode),
+      new MjEquipPage(this.equipNode),
+      new AudioSettingPage(this.voiceNode),
+    ];
     this.togGroup.chosen.on((_toggle, tab) => {
       this.showPage(tab);
     });

@@ -27,9 +27,15 @@ const layout = dialog(
       tab: [172, 70],
       upright: true,
     }),
-    'pages@': group(
+    pages: group(
       { at: [92, -30] },
-      { page1: infoPage, page2: statsPage, page3: recordsPage, page4: phonePage, page5: linksPage },
+      {
+        'page1@': infoPage,
+        'page2@': statsPage,
+        'page3@': recordsPage,
+        'page4@': phonePage,
+        'page5@': linksPage,
+      },
     ),
     'btnClose@': closeBtn(),
   },
@@ -65,13 +71,12 @@ export class UiUserHome extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
 
-    const [infoNode, statsNode, recordsNode, phoneNode, linksNode] = this.pages.children;
-    this.info = new InfoPage(infoNode!);
-    const stats = new StatsPage(statsNode!);
+    this.info = new InfoPage(this.page1);
+    const stats = new StatsPage(this.page2);
     // Binding a phone may merge two accounts, so the statistics have to be loaded again.
-    const phone = new BindTelephone(phoneNode!, () => this.loadedPages.delete(stats));
-    const records = new RecordsPage(recordsNode!, () => this.hide());
-    const links = new LinksPage(linksNode!);
+    const phone = new BindTelephone(this.page4, () => this.loadedPages.delete(stats));
+    const records = new RecordsPage(this.page3, () => this.hide());
+    const links = new LinksPage(this.page5);
 
     // In the order of the tabs
     this.subpages = [this.info, stats, records, phone, links];

@@ -36,8 +36,8 @@ interface Page {
 
 /** `game_type` for the shorter list of general settings. Unused so far; for games that only have music and sounds. */
 const SHORT_LIST_TYPE = 1;
-/** Indexes of the pages. With `SHORT_LIST_TYPE`, the last one replaces the first. */
-const SettingPage = { GENERAL: 0, SHORT_LIST: 3 };
+/** The tab with the general settings. */
+const GENERAL_TAB = 0;
 /** `type` in the web service's reply if the account is about to be canceled. */
 const CANCELLATION_PENDING = 1;
 /** Distribution channels that require the game to close instead of showing the login screen. */
@@ -47,21 +47,18 @@ const QUIT_CHANNELS: string[] = [ChannelType.VIVO, ChannelType.OPPO];
 @window('hall_settings://UiHallSetting', settingLayout)
 export class UiHallSetting extends formOf(settingLayout) {
   game_type = 0;
+  /** The pages in the order of their tabs. */
   private pages: Page[] = [];
+  /** Replaces the page with the general settings if `game_type` is `SHORT_LIST_TYPE`. */
+  private shortList!: Page;
   private equip!: MjEquipPage;
 
   override init(node: Node): void {
     super.init(node);
 
-    // `shortList` contains only some of the general settings.
-    const [general, equip, privacy, shortList] = this.content.children;
-    this.equip = new MjEquipPage(equip!);
-    this.pages = [
-      new BaseSettingPage(general!),
-      this.equip,
-      new yinsiguanliPage(privacy!),
-      new BaseSettingPage(shortList!),
-    ];
+    this.equip = new MjEquipPage(this.equipNode);
+    this.pages = [new BaseSettingPage(this.generalNode), this.equip, new yinsiguanliPage(this.privacyNode)];
+    this.shortList = new BaseSettingPage(this.shortListNode);
     this.togGroup.chosen.on((toggle) => {
       this.tog_checkEvents(toggle);
     });
@@ -96,11 +93,12 @@ export class UiHallSetting extends formOf(settingLayout) {
   }
 
   tog_checkEvents(toggle: Toggle): void {
-    const tab = Number(toggle.node.name);
-    const usesShortList = tab === SettingPage.GENERAL && this.game_type === SHORT_LIST_TYPE;
-    const pageIndex = usesShortList ? SettingPage.SHORT_LIST : tab;
-    for (const page of this.pages) page.hide();
-    this.pages[pageIndex]!.show();
+    for (const page of [...this.pages, this.shortList]) page.hide();
+
+    const tab = this.togGroup.toggles.indexOf(toggle);
+    const usesShortList = tab === GENERAL_TAB && this.game_type === SHORT_LIST_TYPE;
+    const page = usesShortList ? this.shortList : this.pages[tab]!;
+    page.show();
   }
 
   // Removes the event listeners of the page for table cloths and tile backs.

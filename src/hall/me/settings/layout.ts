@@ -51,10 +51,10 @@ export const settingLayout = dialog(
     'content@': group(
       { at: [98, -30] },
       {
-        0: generalPage(['music', 'sound', 'chupai', 'chupaifangda', 'paifangda', 'fangyan']),
-        1: equipPage(),
-        2: privacyPage(),
-        3: generalPage(['music', 'sound']),
+        'generalNode@': generalPage(['music', 'sound', 'chupai', 'chupaifangda', 'paifangda', 'fangyan']),
+        'equipNode@': equipPage(),
+        'privacyNode@': privacyPage(),
+        'shortListNode@': generalPage(['music', 'sound']),
       },
     ),
     'btnClose@': closeBtn(),

@@ -74,9 +74,9 @@ const ACTIONS: Record<string, () => void> = {
 /** Links to the data stored about the player, and to the agreements and policies. */
 export class yinsiguanliPage {
   constructor(readonly node: Node) {
-    for (const buttons of Object.values(fieldsOf(node, privacyPage)))
-      for (const button of buttons.children)
-        UIEventListener.Get(button).Click(ACTIONS[button.name]!, AudioName.btnclose);
+    const { btns1, btns2, btns3 } = fieldsOf(node, privacyPage);
+    for (const button of [...btns1.children, ...btns2.children, ...btns3.children])
+      UIEventListener.Get(button).Click(ACTIONS[button.name]!, AudioName.btnclose);
   }
 
   show(): void {
