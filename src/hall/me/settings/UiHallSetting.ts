@@ -43,6 +43,8 @@ const CANCELLATION_PENDING = 1;
 /** Distribution channels that require the game to close instead of showing the login screen. */
 const QUIT_CHANNELS: string[] = [ChannelType.VIVO, ChannelType.OPPO];
 
+const canCancelAccount = () => env.os === 'ios';
+
 /** The player's settings, and actions for their account. */
 @window('hall_settings://UiHallSetting', settingLayout)
 export class UiHallSetting extends formOf(settingLayout) {
@@ -52,6 +54,8 @@ export class UiHallSetting extends formOf(settingLayout) {
   /** Replaces the page with the general settings if `game_type` is `SHORT_LIST_TYPE`. */
   private shortList!: Page;
   private equip!: MjEquipPage;
+  /** Whether the account is about to be canceled. */
+  private isCancellationPending = false;
 
   override init(node: Node): void {
     super.init(node);
@@ -75,7 +79,7 @@ export class UiHallSetting extends formOf(settingLayout) {
     this.exitLab.text = closesGame ? '退出游戏' : '切换账号';
     UIEventListener.Get(this.btn_exit).Click(leaveGame);
 
-    this.btn_zhuxiao.active = env.os === 'ios';
+    this.btn_zhuxiao.active = canCancelAccount();
     UIEventListener.Get(this.btn_zhuxiao).Click(() => this.cancelAccount());
   }
 
@@ -85,7 +89,7 @@ export class UiHallSetting extends formOf(settingLayout) {
     this.tog_checkEvents(this.togGroup.toggles[0]!);
     // Another player may have logged in since the window was last open, so check again whether the account is about to
     // be canceled.
-    if (this.btn_zhuxiao.active) void this.updateCancellation();
+    if (canCancelAccount()) void this.updateCancellation();
   }
 
   override renew(): void {
@@ -120,14 +124,14 @@ export class UiHallSetting extends formOf(settingLayout) {
   }
 
   private cancelAccount(): void {
-    if (this.cancelTime.node.active) return;
+    if (this.isCancellationPending) return;
     if (AppConfig.UNREGISTER_URL) showForm('uiwebview', AppConfig.UNREGISTER_URL);
     else showNotOpenYet();
   }
 
   private async updateCancellation(): Promise<void> {
     const isCurrent = this.trackOpening();
-    this.setCancellationText('注销账号');
+    this.showCancellation(null);
 
     const response = await callApi(Api.getCancellation, { uid: `${globalData.myUid}` });
     if (!response || !isCurrent()) return;
@@ -139,16 +143,19 @@ export class UiHallSetting extends formOf(settingLayout) {
     }
 
     const { data } = response;
-    const isPending = data?.type === CANCELLATION_PENDING;
-    if (isPending) this.setCancellationText('注销中', formatDate('yyyy.MM.dd hh:mm注销', data.time * 1000));
+    if (data?.type === CANCELLATION_PENDING) this.showCancellation(data.time);
   }
 
-  /** `time` is the text below the button's usual one; empty for none. */
-  private setCancellationText(text: string, time = ''): void {
-    this.cancelLab.text = text;
-    this.cancelLab.node.y = time ? 8 : 3;
-    this.cancelTime.text = time;
-    this.cancelTime.node.active = !!time;
+  /** Shows on the button when the account will be canceled, in seconds. Null if it won't be. */
+  private showCancellation(time: number | null): void {
+    const isPending = time !== null;
+    this.isCancellationPending = isPending;
+    this.cancelLab.text = isPending ? '注销中' : '注销账号';
+    this.cancelLab.node.y = isPending ? 8 : 3;
+
+    // The time is shown below the button's usual text.
+    this.cancelTime.text = isPending ? formatDate('yyyy.MM.dd hh:mm注销', time * 1000) : '';
+    this.cancelTime.node.active = isPending;
   }
 }
 
