@@ -55,7 +55,9 @@ export function findRoomMove(): RoomMove | null {
 
 /** An offer that would allow the player to stay in the room. `openStayOffers` opens it. */
 export interface StayOffer {
-  /** Text that says what the player gets and for what price. Empty for refills, which have a button of their own. */
+  /** Refills have a button of their own, without a text. */
+  isRefill: boolean;
+  /** Text that says what the player gets and for what price. Empty for refills and for unknown goods. */
   words: string;
 }
 
@@ -85,8 +87,8 @@ export async function findStayOffer(): Promise<StayOffer | null> {
   // If both activities are running, the one that sells goods comes first.
   const saleDetails = readJsonText<StageOffers>(sale?.act_data ?? '');
   const soldGoods = saleDetails?.goods_list?.[0];
-  if (soldGoods) return { words: offerText(soldGoods) };
-  if (refill) return { words: '' };
+  if (soldGoods) return { isRefill: false, words: offerText(soldGoods) };
+  if (refill) return { isRefill: true, words: '' };
   return null;
 }
 

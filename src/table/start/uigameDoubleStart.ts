@@ -356,13 +356,10 @@ export class uigameDoubleStart extends formOf(startLayout) {
   }
 
   /** Shows the button for an activity that tops up the player's balance, so that they can stay in the room. */
-  private showStayOffer(offer: StayOffer): void {
-    // Refills have a button of their own, without a price.
-    const isRefill = !offer.words;
+  private showStayOffer({ isRefill, words }: StayOffer): void {
     const button = isRefill ? this.btn_buy_lim : this.btn_buy;
     button.active = true;
-    if (!isRefill) setSubtitle(button, offer.words);
-
+    if (!isRefill) setSubtitle(button, words);
     UIEventListener.Get(button).Click(() => this.openStayOffer());
   }
 
