@@ -78,7 +78,7 @@ export class uiActMonthCard extends giftFormOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_continu).Click(() => this.revealCards());
+    UIEventListener.Get(this.btn_continu).Click(this.revealCards);
   }
 
   override onPlayHideEnd(): void {
@@ -91,10 +91,8 @@ export class uiActMonthCard extends giftFormOf(page) {
     const isOwned = ({ buy, expire_time }: Card) => buy === 1 && expire_time > now;
 
     // A player who has one of the cards sees them at once. For others, they appear after a second or after a tap.
-    if (cards.some(isOwned)) this.areCardsRevealed = true;
-    this.content.active = this.areCardsRevealed;
-    this.btn_continu.active = !this.areCardsRevealed;
-    if (!this.areCardsRevealed) this.scheduleOnce(() => this.revealCards(), 1);
+    this.setRevealed(this.areCardsRevealed || cards.some(isOwned));
+    if (!this.areCardsRevealed) this.scheduleOnce(this.revealCards, 1);
 
     repeat(this.content, offerCard, cards.slice(0, 2), (node, card) => this.showCard(node, card, isOwned(card)));
   }
@@ -124,17 +122,22 @@ export class uiActMonthCard extends giftFormOf(page) {
     });
   }
 
-  private revealCards(): void {
+  /** Shows either the cards or the button that reveals them. */
+  private setRevealed(areRevealed: boolean): void {
+    this.areCardsRevealed = areRevealed;
+    this.content.active = areRevealed;
+    this.btn_continu.active = !areRevealed;
+  }
+
+  private readonly revealCards = (): void => {
     if (this.areCardsRevealed) return;
-    this.areCardsRevealed = true;
-    this.btn_continu.active = false;
-    this.content.active = true;
+    this.setRevealed(true);
 
     // The cards pop out of the button's place.
     this.play_scale(this.content, 0.3, 'backOut', 0.3);
     this.content.opacity = 0;
     tween(this.content).to(0.18, { opacity: 255 }).start();
-  }
+  };
 }
 
 /** The `timeType` of items whose `timeValue` is a duration in seconds. */
