@@ -201,7 +201,7 @@ export class UiPet extends formOf(layout) {
     const response = successOrShowRefusal(await request());
     if (!response || !isCurrent()) return;
 
-    // The player can't close the window while the animation is running.
+    // The player can't close the window while the animation is running. `waitAtMost` also ends if the animation fails.
     const animation = waitAtMost(MAX_ANIMATION, animate(response));
     this.animations.add(animation);
     await animation;

@@ -24,7 +24,10 @@ export const MISSILE_FROM_RIGHT = 'animation_right';
 
 const ignoreOutcome = () => {};
 
-/** Waits for an animation, but at most `seconds`, because an animation never ends if its node is removed first. */
+/**
+ * Waits for an animation, but at most `seconds`, because an animation never ends if its node is removed first. Never
+ * throws: an animation that fails has ended, too.
+ */
 export const waitAtMost = (seconds: number, finished: Promise<unknown>): Promise<void> =>
   withTimeout(finished, 1000 * seconds).then(ignoreOutcome, ignoreOutcome);
 
