@@ -78,6 +78,7 @@ export class UiWaiting extends formOf(layout) {
 
   override reload(text = '', seconds = 5): void {
     this.showText(text);
+    // Doesn't replace the timer of an earlier text, so the overlay closes when the first time limit is over.
     this.scheduleOnce(() => this.hide(), seconds);
   }
 
