@@ -18,8 +18,8 @@ const connector = (color: string) => image(solidColor(color, 1), { at: [CELL_PIT
 export const levelCell = group(
   { size: [CELL.width, CELL.height] },
   {
-    'way@': connector('#E0BF85'),
-    'gone@': connector(GOLD[2]),
+    'line@': connector('#E0BF85'),
+    'goldenLine@': connector(GOLD[2]),
     'knot@': image('art://glyph-star', { at: [0, -79], size: [24, 24], color: GOLD[3] }),
     'baseNode@': group(
       { at: [0, 8] },
@@ -61,9 +61,8 @@ export function showLevelCell(node: Node, level: number, isLast: boolean): void 
   parts.baseNode.setScale(isSelected ? 1.1 : 1);
 
   // The line to the next level is golden if the player has reached that level, too.
-  const { way: line, gone: goldenLine } = parts;
-  line.active = !isLast;
-  goldenLine.active = !isLast && level < ownLevel;
+  parts.line.active = !isLast;
+  parts.goldenLine.active = !isLast && level < ownLevel;
 
   // The reward of a level that the player has reached is marked as claimable or as claimed.
   const { yilingqu: giftIcon, canGet: claimableBadge, point: redDot, haveGet: claimedBadge } = parts;

@@ -50,11 +50,11 @@ const areaRow = rowCard(
 const fields = group(
   {},
   {
-    'selectors@': group({}, {}),
+    'selectorRow@': group({}, {}),
     'ground@': group({ size: [2600, 1500], hidden: true }, {}),
     'picker@': card(
       { size: PICKER_SIZE, hidden: true },
-      { 'options@ListView': list({ at: [-7, 0], size: [174, 262], item: areaRow, gap: 6 }) },
+      { 'areaList@ListView': list({ at: [-7, 0], size: [174, 262], item: areaRow, gap: 6 }) },
     ),
   },
 );
@@ -95,7 +95,7 @@ export class AreaFields extends Component {
 
   private draw(): void {
     const { selectors } = this;
-    repeat(this.parts.selectors, selector, selectors, (node, { isShown }, index) => {
+    repeat(this.parts.selectorRow, selector, selectors, (node, { isShown }, index) => {
       // Fields that aren't needed take up no space.
       const fieldsBefore = selectors.slice(0, index).filter((field) => field.isShown);
       node.active = isShown;
@@ -111,19 +111,19 @@ export class AreaFields extends Component {
 
   /** Opens the list of areas below a field. */
   private openPicker(index: number): void {
-    const { ground, picker, options, selectors } = this.parts;
+    const { ground, picker, areaList, selectorRow } = this.parts;
     const areas = this.selectors[index]!.options;
     const hasAreas = areas.length > 0;
     ground.active = hasAreas;
     picker.active = hasAreas;
 
     // Positions are those of the centers, and the fields are at y = 0.
-    const fieldX = selectors.children[index]!.x;
+    const fieldX = selectorRow.children[index]!.x;
     const [, fieldHeight] = FIELD_SIZE;
     const [, pickerHeight] = PICKER_SIZE;
     picker.setPosition(fieldX, -fieldHeight / 2 - PICKER_GAP - pickerHeight / 2);
-    options.clear();
-    options.show('areas', areas, (node, area) => {
+    areaList.clear();
+    areaList.show('areas', areas, (node, area) => {
       fieldsOf(node, areaRow).area.text = area.name;
       UIEventListener.Get(node).Click(() => this.choose(area));
     });
