@@ -38,7 +38,7 @@ const slot = card(
     'title@Label': text('', { at: [40, 71], size: [152, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
     'count@Label': text('', { at: [40, 46], fontSize: 26, weight: 900, color: '#B4600E' }),
     'desc@Label': text('', { at: [40, 22], size: [152, 24], fit: 'shrink', fontSize: 18, color: '#7A4A33' }),
-    'countbg@Label': text('', { at: [40, 9], size: [152, 26], fit: 'shrink', fontSize: 20, color: '#7A4A33' }),
+    'countbg@Label': text('', { at: [40, 0], size: [152, 26], fit: 'shrink', fontSize: 20, color: '#7A4A33' }),
     'sold@': stamp('已售罄', { at: [0, -52], side: 86 }),
     'discountNode@DiscountComp': discountFlag({ at: [-132, 80], scale: 0.66 }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [0, -48], size: [224, 66], fontSize: 26 }),
