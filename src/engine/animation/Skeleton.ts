@@ -29,7 +29,7 @@ export class Skeleton extends Animated {
     this.currentFigure = figure;
     // Also removes a body that was copied together with the node.
     this.node.child(BODY_NAME)?.destroy();
-    this.body = figure && this.node.add(new Node(BODY_NAME), 0);
+    this.body = figure && this.addBody();
     for (const name in figure?.parts) this.part(name);
     this.renew();
   }
@@ -39,15 +39,17 @@ export class Skeleton extends Animated {
    * none of that name.
    */
   part(name: string): Sprite {
-    const body = this.body ?? this.node.add(new Node(BODY_NAME), 0);
-    this.body = body;
-
-    const existingPart = body.child(name)?.component(Sprite);
+    this.body ??= this.addBody();
+    const existingPart = this.body.child(name)?.component(Sprite);
     if (existingPart) return existingPart;
 
-    const newPart = body.add(new Node(name)).addComponent(Sprite);
+    const newPart = this.body.add(new Node(name)).addComponent(Sprite);
     const row = this.currentFigure?.parts[name] ?? {};
     return applyRow(newPart, row);
+  }
+
+  private addBody(): Node {
+    return this.node.add(new Node(BODY_NAME), 0);
   }
 
   protected override rowOf(name: string, loop: boolean): AnimationRow {
