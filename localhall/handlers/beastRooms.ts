@@ -21,7 +21,7 @@ const FOR_DIAMONDS = 2;
 const CLAIM_TIME = 600;
 
 const openingsOf = (player: Player) => playerData<Opening[]>(player, 'beastRooms', () => []);
-const roomRowOf = (room: number) => godBeastRoom.rows.find(({ roomid }) => roomid === room) as any;
+const roomRowOf = (room: number) => godBeastRoom.rows.find(({ roomid }) => roomid === room)!;
 const isOpen = ({ end, recv }: Opening) => end > seconds() && !recv;
 const findOpening = (player: Player, room: number) =>
   openingsOf(player).find((other) => other.room_id === room && isOpen(other));
@@ -118,7 +118,7 @@ function openWithKeys(hall: HallServer, player: Player, room_id: number): void {
  */
 function giveKeyItem(hall: HallServer, player: Player, coinRoom: number): void {
   const keyItem = godBeastItem.rows.find(({ roomid }) => roomid === coinRoom)?.lootItemId as number;
-  const beastRoom = godBeastRoom.rows.find(({ keyItemId }) => keyItemId === keyItem) as any;
+  const beastRoom = godBeastRoom.rows.find(({ keyItemId }) => keyItemId === keyItem);
   if (!beastRoom) return;
 
   const { roomid: room_id, keyItemNum: neededCount } = beastRoom;
@@ -175,7 +175,7 @@ export const handlers: Handlers = {
     const { ticketsType, ticketsCounts } = roomRowOf(room_id);
     let desk = deskOf(hall, player);
     if (!desk) {
-      const price = diamondPriceOf(ticketsType[opening.ju], ticketsCounts[opening.ju]);
+      const price = diamondPriceOf(ticketsType[opening.ju]!, ticketsCounts[opening.ju]!);
       if (!payDiamonds(hall, player, price)) return refuse(RoomError.NOT_ENOUGH);
       desk = openTable(hall, player, opening);
     }

@@ -9,7 +9,7 @@ import { BEAST_RULES } from './helpInfo.beasts.ts';
 const pricesFor = (base: number) => ({
   ticketsType: [0, 0, 2],
   ticketsCounts: [0, 0, base / 100],
-  recv: [0, 0, 2, base / 50],
+  recv: [0, 0, 2, base / 50] as [type: number, cost: number, times: number, timesCost: number],
 });
 const common = { gameid: 4115, player_count: 2, roomrule: [], keyItemNum: 3, validTime: 7200, helpinfo: BEAST_RULES };
 
@@ -31,7 +31,7 @@ function room(level: number, beast: string, name: string, base: number, found: s
 }
 
 /** Once a player has collected the key items, a room is open for `validTime` seconds and a limited number of hands. */
-export const godBeastRoom: TableRows<'godBeastRoom'> = {
+export const godBeastRoom = {
   id: 'roomid',
   rows: [
     room(1, 'tortoise', '玄武', 500, '大众麻将高级场和血流成河中级场'),
@@ -39,4 +39,4 @@ export const godBeastRoom: TableRows<'godBeastRoom'> = {
     room(3, 'phoenix', '朱雀', 200, '元素血流新手场'),
     room(4, 'dragon', '青龙', 1000, '二人麻将和元素血流的中级场'),
   ],
-};
+} satisfies TableRows<'godBeastRoom'>;
