@@ -139,7 +139,7 @@ export class ElementHand extends FlowHand {
     // The element card is drawn like a tile, and then taken out of the hand again.
     const elementCardPai = CARD_TILE + card;
     const drawMessage = (paiVal: number) => ({ pSite, paiArr: [{ paiVal, paiIndex: 0, paiflg: 0 }], showAni: 0 });
-    this.changes[messages.OPT_MO_PAI]!(this.board, drawMessage(elementCardPai) as any);
+    this.changes[messages.OPT_MO_PAI]!(this.board, drawMessage(elementCardPai));
 
     // The other players only see which card it is when `addCard` reports it.
     for (const seat of this.cards.keys()) {

@@ -99,7 +99,7 @@ function recordOf(hall: HallServer, player: Player, award: Award): ExchangeRecor
 /** Returns the address to which a prize is sent; undefined if it is incomplete. */
 function readAddress(received: unknown): DefaultAddr | undefined {
   try {
-    return checkFields(addressFields, received) as unknown as DefaultAddr;
+    return checkFields(addressFields, received) as DefaultAddr;
   } catch {
     return undefined;
   }

@@ -135,7 +135,7 @@ export class ChangshaHand extends Hand {
 
     const extradata = hitCounts.map((_, seat) => (seat === site ? names.join(' ') : '')).join();
     const message = { site, touz0, touz1, liangpaiArr: shown.map(this.toSentTile), PlayerNum: hitCounts, extradata };
-    ownChanges[messages.EARLY_WIN]!(this.board, message as never);
+    ownChanges[messages.EARLY_WIN]!(this.board, message);
 
     // Only the winner receives the tiles that aren't shown.
     for (const seat of this.seatsFrom(site)) {

@@ -42,7 +42,7 @@ const CONVERT = { int: Number, bool: Boolean, text: String };
 
 /** Adds the fields that a record leaves out. */
 export function complete<const Record extends Fields>(fields: Record, draft: Draft<Record>): Content<Record> {
-  const values = Object.entries(fields).map(([name, kind]) => [name, completeValue(kind, (draft as any)[name])]);
+  const values = Object.entries(fields).map(([name, kind]) => [name, completeValue(kind, draft[name])]);
   return Object.fromEntries(values);
 }
 

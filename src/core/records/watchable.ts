@@ -41,7 +41,7 @@ export function watchable<C extends Class<any>>(type: C): C {
 
   // The new class keeps the name of the original one.
   Object.defineProperty(watchedClass, 'name', { value: nameOfClass(type) });
-  return watchedClass as unknown as C;
+  return watchedClass as C;
 }
 
 /** Creates a decorator that gives a field this mark. */

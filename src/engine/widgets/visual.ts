@@ -48,5 +48,5 @@ export function visual<Look extends object>(defaults: Look): abstract new () => 
     });
   }
 
-  return Base as unknown as abstract new () => Visual<Look> & Look;
+  return Base as abstract new () => Visual<Look> & Look;
 }

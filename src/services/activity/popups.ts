@@ -197,7 +197,7 @@ async function loadWindow(
 ): Promise<LoadedPopup | null> {
   if (!name || !UI_CONFIG[name]) return null;
 
-  const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as ActivityForm | null;
+  const form = (await hub.uiManager.getUiFrmPromise(name)) as ActivityForm | null;
   return form && { form, entry, view };
 }
 

@@ -32,5 +32,5 @@ export function closesAfterHand<Base extends Class<UiFrmBase>>(base: Base): Base
     }
   }
 
-  return OfOneHand as unknown as Base;
+  return OfOneHand as Base;
 }

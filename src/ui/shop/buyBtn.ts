@@ -60,7 +60,7 @@ export function buyBtn(options: NodeProps & { fontSize?: number } = {}): Element
 
 /** An icon and a text side by side. */
 const priceRow = (height: number, kids: Kids, hidden = false) =>
-  autoLayout({ size: [10, height], hidden, layout: { kind: 'row', spacingX: 5 } }, kids as never);
+  autoLayout({ size: [10, height], hidden, layout: { kind: 'row', spacingX: 5 } }, kids);
 
 /** Uses the normal text font, because a 0 in the title font of other buttons looks like a Chinese character. */
 const numberText = (fontSize: number, color: string) => text('', { fontSize, weight: 700, color });

@@ -27,10 +27,13 @@ const STAGE_X = -140;
 
 /** Row of the right page: an icon, and the assistant's values with their buttons. */
 const infoBox = <K extends Kids>(top: number, height: number, icon: string, kids: K & Checked<K>) =>
-  card<K>({ at: [0, top - height / 2], size: [ROW_WIDTH, height] }, {
-    icon: image(icon, { at: [-178, height / 2 - 33], size: [42, 42] }),
-    ...kids,
-  } as never);
+  card<K>(
+    { at: [0, top - height / 2], size: [ROW_WIDTH, height] },
+    {
+      icon: image(icon, { at: [-178, height / 2 - 33], size: [42, 42] }),
+      ...kids,
+    },
+  );
 
 const label = (words: string, x: number, y: number) =>
   text(words, { at: [x, y], anchor: [0, 0.5], fontSize: 22, color: INK.second });
