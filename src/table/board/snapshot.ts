@@ -1,8 +1,7 @@
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
-import type { common, SEAT } from '../protocol/common.ts';
-import type { Draft } from '../protocol/layouts.ts';
+import type { DESK, SEAT } from '../protocol/common.ts';
+import type { Body, Draft } from '../protocol/layouts.ts';
 import type { Seat } from '../protocol/seats.ts';
-import type { MessageOf } from '../protocol/TableMessages.ts';
 import { FULL_HAND_SIZE } from '../rules/hand.ts';
 import {
   type Board,
@@ -18,7 +17,8 @@ import {
 import { tileOf, tilesOfMove } from './changes.ts';
 import { sortHand } from './order.ts';
 
-type FullTable = MessageOf<typeof common.OPT_RECONECT>;
+/** The fields of `OPT_RECONECT` that all mahjong tables send. */
+export type FullTable = Body<typeof DESK>;
 type Player = FullTable['playerData'][number];
 type SentTile = FullTable['operPaiArr'][number];
 

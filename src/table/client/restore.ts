@@ -6,7 +6,7 @@ import { Hall } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { createRequest } from '../../net/hall/hallBase.ts';
 import type { Board } from '../board/Board.ts';
-import { boardFromSnapshot } from '../board/snapshot.ts';
+import { boardFromSnapshot, type FullTable } from '../board/snapshot.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -24,7 +24,8 @@ declare module '../../core/events/Events.ts' {
   }
 }
 
-type FullTable = MessageOf<typeof common.OPT_RECONECT>;
+/** Some tables don't send `thinkTime`. */
+type RestoredTable = FullTable & Partial<Pick<MessageOf<typeof common.OPT_RECONECT>, 'thinkTime'>>;
 
 /** Moves of a player that aren't followed by a draw, although the player then has a surplus tile. */
 const MOVES_WITHOUT_DRAW: readonly number[] = [
@@ -35,7 +36,7 @@ const MOVES_WITHOUT_DRAW: readonly number[] = [
 ];
 
 /** Handles `OPT_RECONECT`: the current state of the table, for a player who reconnects. */
-export function restoreTable(client: mjClientBase, message: FullTable): void {
+export function restoreTable(client: mjClientBase, message: RestoredTable): void {
   const { data, gameDesk } = client;
   const { chupaiSite: activeSite, zhuangSite: banker, touzArr: dice } = message;
   const state = deskStateOf(message.deskState);
@@ -131,9 +132,9 @@ export function restoreSeats(client: Pick<mjClientBase, 'align'>, state: DeskSta
  * Returns how many seconds the player whose turn it is has left. `thinkTime` contains when each player's time began, in
  * seconds. Some tables don't send it; everybody then has the full time.
  */
-function remainingSeconds({ thinkTime, chupaiSite }: Partial<FullTable>, fullTime: number): number {
+function remainingSeconds({ thinkTime, chupaiSite }: RestoredTable, fullTime: number): number {
   if (!thinkTime?.length) return fullTime;
-  const startSeconds = thinkTime[chupaiSite!] ?? 0;
+  const startSeconds = thinkTime[chupaiSite] ?? 0;
   const elapsedSeconds = Math.floor(globalData.getServerTime() / 1000) - startSeconds;
   return Math.max(1, globalData.trusteeshipTime() - elapsedSeconds);
 }

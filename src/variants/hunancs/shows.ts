@@ -203,7 +203,7 @@ export function restore(client: mjClientBase, message: MessageOf<typeof messages
   const { operCode, pSite, operPaiArr } = message;
   const wereTilesOpenedLast = operCode === messages.OPENED_TILES;
   if (!wereTilesOpenedLast) {
-    restoreTable(client, message as never);
+    restoreTable(client, message);
     const otherTiles = operPaiArr.slice(1).map(tileOf);
     if (operCode === messages.OPT_HU && otherTiles.length) client.board.seats[pSite]!.rows.beside = otherTiles;
     return;
@@ -211,7 +211,7 @@ export function restore(client: mjClientBase, message: MessageOf<typeof messages
 
   // The list of these tiles ends with two dice, which don't belong on the table.
   const { tiles } = splitOpenedTiles({ paiArr: operPaiArr, ishaidi: 0 });
-  restoreTable(client, { ...message, operPaiArr: tiles } as never);
+  restoreTable(client, { ...message, operPaiArr: tiles });
 
   const canBeClaimed = client.board.latest !== null;
   if (!canBeClaimed || !tiles.length) return;
