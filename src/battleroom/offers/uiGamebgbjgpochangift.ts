@@ -2,8 +2,6 @@ import { D } from '../../core/config/D.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { countDownByClock } from '../../engine/countDown.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Label } from '../../engine/widgets/Label.ts';
-import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { plaque } from '../../hall/activities/gifts/base/giftBackground.ts';
 import { giftPage, giftWindow, offerTitle } from '../../hall/activities/gifts/base/giftPage.ts';
 import { offerClock } from '../../hall/activities/gifts/base/offerClock.ts';
@@ -16,7 +14,7 @@ import { image, text } from '../../ui/kit/elements/basic.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
 import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
-import { fieldsOf } from '../../ui/kit/layout.ts';
+import { fieldsOf, withOwnFields } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { buyBtn } from '../../ui/shop/buyBtn.ts';
 import { BattleUtils } from '../model/BattleUtils.ts';
@@ -33,11 +31,12 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const extraRow = (y: number) =>
+const extraRow = withOwnFields((y: number) =>
   autoLayout(
     { at: [0, y], layout: { spacingX: 8 } },
-    { icon: image(null, { size: [34, 34] }), words: text('', { fontSize: 22 }) },
-  );
+    { 'icon@Sprite': image(null, { size: [34, 34] }), 'words@Label': text('', { fontSize: 22 }) },
+  ),
+);
 
 const offerCard = card(
   { size: [290, 330] },
@@ -226,7 +225,8 @@ function availablePacks({ award: awards, rate, win_multiple, recharge }: Offer['
 function showIncludedCards(row: Node, item: AwardItem | null | undefined): void {
   row.active = !!item?.id;
   if (!item?.id) return;
-  const [icon, words] = row.children as [Node, Node];
-  icon.ensureComponent(Sprite).picture = pictureAt(itemPicture(item.id));
-  words.ensureComponent(Label).text = `${itemConfig[item.id]?.title.replace('无限', '') ?? ''}x${item.num}次`;
+
+  const { icon, words } = fieldsOf(row, extraRow);
+  icon.picture = pictureAt(itemPicture(item.id));
+  words.text = `${itemConfig[item.id]?.title.replace('无限', '') ?? ''}x${item.num}次`;
 }

@@ -1,6 +1,5 @@
 import { tableData } from '../../core/state/openTable.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -10,6 +9,7 @@ import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { CardData } from '../client/CardData.ts';
 import type { Point } from '../view/places.ts';
@@ -28,8 +28,8 @@ const factorCard = (at: Point, width: number, valueSize: number) =>
   rowCard(
     { at, size: [width, 66] },
     {
-      caption: text('', { at: [18 - width / 2, 0], anchor: [0, 0.5], fontSize: 24, color: INK.second }),
-      value: text('', { at: [width / 2 - 18, 0], anchor: [1, 0.5], fontSize: valueSize, weight: 900 }),
+      'caption@Label': text('', { at: [18 - width / 2, 0], anchor: [0, 0.5], fontSize: 24, color: INK.second }),
+      'value@Label': text('', { at: [width / 2 - 18, 0], anchor: [1, 0.5], fontSize: valueSize, weight: 900 }),
     },
   );
 
@@ -71,8 +71,8 @@ export class UiPokerDissInfo extends formOf(layout) {
   }
 
   private fillCard(index: number, captionText: string, valueText: string): void {
-    const [caption, value] = this.gameInfo.children[index]!.children;
-    caption!.component(Label)!.text = captionText;
-    value!.component(Label)!.text = valueText;
+    const { caption, value } = fieldsOf(this.gameInfo.children[index]!, factorCard);
+    caption.text = captionText;
+    value.text = valueText;
   }
 }

@@ -54,8 +54,8 @@ export const identityLayout = dialog(
     'provenNode@': group(
       { hidden: true },
       {
-        'EditBox_name_end@': tray({ at: [-247, 44], ...fieldSize }, { value: text('') }),
-        'EditBox_id_end@': tray({ at: [-247, -60], ...fieldSize }, { value: text('') }),
+        'EditBox_name_end@': tray({ at: [-247, 44], ...fieldSize }, { 'provenName@Label': text('') }),
+        'EditBox_id_end@': tray({ at: [-247, -60], ...fieldSize }, { 'provenId@Label': text('') }),
         done: text('您已完成实名认证', { at: [-247, -150], weight: 700, color: '#128562' }),
       },
     ),

@@ -8,7 +8,6 @@ import { app } from '../../../engine/app.ts';
 import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { createPlayerServices } from '../../../services/player/player.ts';
 import type { WindowName } from '../../../ui/forms/Forms.ts';
@@ -112,7 +111,7 @@ test('a verified identity is shown masked; closing the window without a verified
   expect(form.node.active).toBe(false);
   form.show();
 
-  const texts = [form.EditBox_name_end, form.EditBox_id_end].map((field) => field.children[0]!.component(Label)!.text);
+  const texts = [form.provenName.text, form.provenId.text];
   expect(texts).toEqual(['**', '1101**********1234']);
   expect([form.vertifyNode.active, form.EditBox_id.text]).toEqual([false, '']);
   tap(form.btnClose);

@@ -10,7 +10,6 @@ import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { type Tween, tween } from '../../../engine/tween.ts';
 import type { EditBox } from '../../../engine/widgets/EditBox.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { callApi } from '../../../net/http/callApi.ts';
 import { welcomeNewPlayer } from '../../../net/login/newPlayer.ts';
@@ -80,12 +79,8 @@ export class uiVerify extends formOf(identityLayout) {
     this.provenNode.active = !isUnverified;
     if (isUnverified) return;
 
-    const showValue = (field: Node, text: string) => {
-      field.children[0]!.component(Label)!.text = text;
-    };
-
-    showValue(this.EditBox_name_end, maskedName(globalData.card_Name));
-    showValue(this.EditBox_id_end, maskedCard(globalData.card_ID));
+    this.provenName.text = maskedName(globalData.card_Name);
+    this.provenId.text = maskedCard(globalData.card_ID);
   }
 
   /** Shows each reward for verifying the identity in a slot, and hides the other slots. */
