@@ -32,3 +32,10 @@ test('the settlement says who discarded the winning tile', () => {
   storeWinnerTexts(data, texts);
   expect([0, 1].map((seat) => allWords(data.resultWords(seat)))).toEqual([['大对子'], ['点炮']]);
 });
+
+test('after a draw, the settlement also says that the player’s hand wasn’t ready', () => {
+  setSession({ mySite: 0 });
+  const data = new gyzjData();
+  storeWinnerTexts(data, [{ pSite: 0, strContent: ':未叫嘴' }]);
+  expect(allWords(data.resultWords(0))).toEqual(['黄庄', '未叫嘴']);
+});

@@ -159,7 +159,9 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
   /** Lists the parts of the score instead of the patterns' value. */
   override resultWords(seat: Seat) {
     const { patterns, details } = super.resultWords(seat);
-    return { patterns: patterns.length ? patterns : details, details: this.scorePartTexts(seat) };
+    // Players who haven't won have no such value. Their details say, for example, that they weren't ready.
+    const hasWon = this.sentWords(seat).patterns.length > 0;
+    return { patterns: hasWon ? patterns : [...patterns, ...details], details: this.scorePartTexts(seat) };
   }
 }
 
