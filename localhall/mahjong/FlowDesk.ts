@@ -199,10 +199,13 @@ export class FlowDesk extends BloodDesk {
 
   // ---- after a reconnect
 
-  /** Players who aren't asked get no offers, so this is all that tells them what their hand waits for. */
+  /**
+   * Tells winners what their hand waits for. This has to follow the report of their wins: otherwise, the client takes a
+   * hand with a drawn tile for one that still needs a discard, and hides the list.
+   */
   protected override sendWholeTable(seat: Seat): void {
     super.sendWholeTable(seat);
-    if (this.stage === 'played' && !this.isAsked(seat)) this.sendReadyOptions(seat);
+    if (this.stage === 'played' && this.hand.hasWon(seat)) this.sendReadyOptions(seat);
   }
 
   protected override winsOf(seat: Seat): object {

@@ -97,3 +97,20 @@ test('the payment for a turned-over tile says who has doubled the hand and who h
   ]);
   desk.stop();
 });
+
+test('a winner who reconnects while they turn over a tile is told what they wait for after their wins', () => {
+  setClock(new VirtualClock());
+  const { game } = beginHand({ gameId: 4146 });
+  const { hand } = game;
+  const winner = { hand: tiles('123456789筒 鼠鼠牛牛'), drawn: tiles('虎'), rows: { won: tiles('鼠') } };
+  Object.assign(hand.board.seats[0], winner);
+  Object.assign(hand, { turn: 0, isLastPhase: true });
+  hand.begin();
+  game.stage = 'played';
+  game.continueHand();
+
+  const send = vi.spyOn(game, 'sendTo');
+  game.sendWholeTable(0);
+  const ids = send.mock.calls.map(([, id]) => id);
+  expect(ids.lastIndexOf(animals.OPT_TINGDATA)).toBeGreaterThan(ids.indexOf(animals.Reconect_SELF));
+});

@@ -113,10 +113,6 @@ function restore(client: mjClientBase, { playerData, jsskstate = 0 }: RestoreMes
   data.isLastPhase = jsskstate > 0;
   data.huSites = [...playerData.keys()].filter((site) => hasWon(client.board, site));
   coverWinners(client.board);
-
-  // The list of tiles that the hand waits for may have arrived before it was known that the player has won. It was then
-  // hidden if they hold a drawn tile.
-  if (data.huSites.includes(globalData.mySite)) client.acknowledge(animals.OPT_TINGDATA);
 }
 
 function showOpenHand({ gameDesk }: mjClientBase, { site }: MessageOf<typeof animals.REVEALED_HAND>): void {
