@@ -73,7 +73,8 @@ export const handResult = <Data extends mjDataBase>({
       const data = tableData(mjDataBase) as Data;
       const { patterns, details } = wordsOf(data, site);
       const row = addPlayerRow(rowNode, site, patterns);
-      row.lb_score.text = details.join(' ');
+      // There is only room for one detail. The first one usually is the value of the patterns.
+      row.lb_score.text = details[0] ?? '';
 
       const isHighlighted = highlightsWinners ? data.huSites.includes(site) : site === globalData.mySite;
       setRowState(row, isHighlighted ? 'chosen' : 'plain');
