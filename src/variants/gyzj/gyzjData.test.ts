@@ -26,11 +26,11 @@ test.each([
   },
 );
 
-test('the settlement says who discarded the winning tile', () => {
+test('the settlement says who discarded the winning tile, and leaves out the server’s own list of score parts', () => {
   const data = new gyzjData();
-  const texts = ['大对子:5分', ':点炮'].map((strContent, pSite) => ({ pSite, strContent }));
+  const texts = ['大对子:5分', ':点炮:胡分-5', '::鸡分-1'].map((strContent, pSite) => ({ pSite, strContent }));
   storeWinnerTexts(data, texts);
-  expect([0, 1].map((seat) => allWords(data.resultWords(seat)))).toEqual([['大对子'], ['点炮']]);
+  expect([0, 1, 2].map((seat) => allWords(data.resultWords(seat)))).toEqual([['大对子'], ['点炮'], []]);
 });
 
 test('after a draw, the settlement also says that the player’s hand wasn’t ready', () => {

@@ -156,12 +156,13 @@ export class gyzjData extends withPerHandFields(perHandFields, mjDataBase) {
     return texts;
   }
 
-  /** Lists the parts of the score instead of the patterns' value. */
+  /** Lists the parts of the score instead of everything that the server's text says about it. */
   override resultWords(seat: Seat) {
     const { patterns, details } = super.resultWords(seat);
-    // Players who haven't won have no such value. Their details say, for example, that they weren't ready.
+    // The first detail is the value of the win. For other players, it says, for example, that they weren't ready.
+    const [otherText = ''] = details;
     const hasWon = this.sentWords(seat).patterns.length > 0;
-    return { patterns: hasWon ? patterns : [...patterns, ...details], details: this.scorePartTexts(seat) };
+    return { patterns: hasWon ? patterns : [...patterns, otherText], details: this.scorePartTexts(seat) };
   }
 }
 
