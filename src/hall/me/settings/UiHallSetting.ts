@@ -146,7 +146,7 @@ export class UiHallSetting extends formOf(settingLayout) {
     if (data?.type === CANCELLATION_PENDING) this.showCancellation(data.time);
   }
 
-  /** Shows on the button when the account will be canceled, in seconds. Null if it won't be. */
+  /** Shows on the button when the account will be canceled. `time` is in seconds, or null if it won't be canceled. */
   private showCancellation(time: number | null): void {
     const isPending = time !== null;
     this.isCancellationPending = isPending;
