@@ -107,6 +107,12 @@ export interface Table {
   jackpotAt?: { y: number; left?: number };
 }
 
+/**
+ * Place of the jackpot's icon next to the player on the left, for games that show something else directly below that
+ * player's panel.
+ */
+export const JACKPOT_BESIDE_PLAYER = { y: 188, left: 164 };
+
 interface Announcement {
   /** Name of the picture that announces the player's move. */
   sign?: string;

@@ -11,6 +11,7 @@ import { mahjongTable } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
+import { JACKPOT_BESIDE_PLAYER } from '../../table/table.ts';
 import { hideWindows } from '../../ui/forms/hideWindows.ts';
 import { CARD_KINDS, CARD_TILE, cardChanges, DEALT, FOREST, SUMMONED } from './cards.ts';
 import { flhsData } from './flhsData.ts';
@@ -192,8 +193,8 @@ export default mahjongTable({
   voice: xuezddMjSoundBase,
   // The left player's panel must fit between the player's own cards below it and the opposite player's sums above it.
   places: { 3: { freeAreaAt: [66, -30], phoneY: 117 } },
-  // Next to the left player, because the player's own cards are directly below.
-  jackpotAt: { y: 188, left: 164 },
+  // The player's own cards are directly below the left player.
+  jackpotAt: JACKPOT_BESIDE_PLAYER,
   replaces: {
     uiGameting: 'uiGameting_flhs',
     uigamegoldscore: 'uigameflhsHuType',

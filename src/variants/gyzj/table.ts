@@ -23,6 +23,7 @@ import { parseResultWords } from '../../table/protocol/resultWords.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { defineHandlers, type MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
+import { JACKPOT_BESIDE_PLAYER } from '../../table/table.ts';
 import type { MarkName } from '../../table/tiles/looks.ts';
 import { openForm } from '../../ui/forms/showForm.ts';
 import { ownChanges as changes, chickensIn, markChickens } from './changes.ts';
@@ -393,7 +394,7 @@ export default mahjongTable({
     uigamescore: 'uigamescoregymj',
   },
   details: 'uigameresultgyzj',
-  // Next to the player on the left, whose chickens (bonus tiles) may need two lines below their panel.
-  jackpotAt: { y: 188, left: 164 },
+  // Chickens (bonus tiles) may need two lines below a player's panel.
+  jackpotAt: JACKPOT_BESIDE_PLAYER,
   tiles: 108,
 });

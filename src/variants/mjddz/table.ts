@@ -1,6 +1,6 @@
 import { cardTable } from '../../cards/cardTable.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
-import type { Table } from '../../table/table.ts';
+import { JACKPOT_BESIDE_PLAYER, type Table } from '../../table/table.ts';
 import { offeredButtons, ownButtons } from './buttons.ts';
 import { HouNote } from './HouNote.ts';
 import { messages } from './messages.ts';
@@ -43,8 +43,8 @@ export default {
   ...table,
   // The strip is above the player's tiles here, and their last play is to its left.
   hasAssistantBesideStrip: false,
-  // Next to the player on the left, because the user's own panel is directly below.
-  jackpotAt: { y: 188, left: 150 },
+  // The user's own panel is directly below the player on the left.
+  jackpotAt: JACKPOT_BESIDE_PLAYER,
   places: {
     // The amount that the player wins or loses is shown above the two lines of their hand.
     0: { ...table.places![0]!, amountAt: [0, -66] },

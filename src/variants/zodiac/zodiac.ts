@@ -1,5 +1,6 @@
 import { flowArrivalHandlers } from '../../table/flow/flowSteps.ts';
 import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
+import { JACKPOT_BESIDE_PLAYER } from '../../table/table.ts';
 import { CODE } from './codes.ts';
 import { moveReaders } from './recorded.ts';
 import { TREASURE_WORD } from './voice.ts';
@@ -19,8 +20,8 @@ export const zodiac = ({ replaces, arrivals, ...options }: MahjongOptions) =>
     sideWindows: ['uigamehzxlBtns', 'uigame12xzBtns'],
     details: 'uigamehzxlLiuShui',
     detailsName: '流水',
-    // Next to the player on the left, whose multipliers and anger need two lines below their panel.
-    jackpotAt: { y: 188, left: 164 },
+    // Multipliers and anger need two lines below a player's panel.
+    jackpotAt: JACKPOT_BESIDE_PLAYER,
     replay: 'blood',
     moveReaders,
     calls: {
