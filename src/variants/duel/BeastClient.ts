@@ -45,13 +45,13 @@ export class BeastClient extends mjClientBase {
 
   /** Shows which hand of the run (a series of hands) is being played, next to the room's name. */
   private async showHandNumber(): Promise<void> {
-    // Once the hand is over, `ju` may already count it.
-    if (globalData.deskStateType !== DeskState.playing) return;
-
     const rooms = await hub.shenshouService.getShenshouRoomList();
     const run = rooms?.data[globalData.goldSiteID];
     const { room } = this.data;
     if (!run || !room || globalData.gameClient !== this) return;
+
+    // Once the hand is over, `ju` may already count it.
+    if (globalData.deskStateType !== DeskState.playing) return;
 
     room.special = `第${Math.min(run.ju + 1, run.ju_limit)}/${run.ju_limit}局`;
     eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo);

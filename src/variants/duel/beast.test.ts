@@ -1,6 +1,8 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { openBeastRoom } from '../../../localhall/handlers/beastRooms.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { tableClient, tableDataOrNull } from '../../core/state/openTable.ts';
 import { Hall, withDefaults } from '../../core/wire/hallMessages.ts';
@@ -107,6 +109,38 @@ test('if the connection drops at the end of a hand, its number stays the same, a
   line.cut();
   await client.time.pass(10_000);
   expect([hub.scenceManager.isInHall(), player.place.desk_id, problems]).toEqual([true, 0, []]);
+});
+
+test('the number of a hand stays the same if the reply about the run only arrives after the hand', async () => {
+  const player = hall.players.find(globalData.myUid)!;
+  player.more.beastRooms = [];
+  openBeastRoom(player, 2001);
+  await sitDown();
+  const stakeText = () => hub.uiManager.get_loaded_ui('UiGameMain')?.lb_stake.text;
+  await client.until('the number of the hand', () => client.desk && stakeText()?.endsWith('第1/3局'), 90);
+
+  const chest = () => hub.uiManager.get_loaded_ui('uiGameshennbzdiss');
+  const { shenshouService } = hub;
+  const { getShenshouRoomList } = shenshouService;
+  let sendReply!: () => void;
+  const handIsOver = new Promise<void>((resolve) => {
+    sendReply = resolve;
+  });
+  vi.spyOn(shenshouService, 'getShenshouRoomList').mockImplementation(async () => {
+    await handIsOver;
+    return getShenshouRoomList();
+  });
+  eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
+  tableClient(mjClientBase).cmd_506(1);
+  await client.until('the chest', () => chest()?.node.active, 400);
+
+  sendReply();
+  await client.time.pass(1000);
+  vi.restoreAllMocks();
+  expect(stakeText()).toMatch(/第1\/3局$/);
+  UIEventListener.Get(chest()!.btnLeave).onClick!(null!);
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  expect(problems).toEqual([]);
 });
 
 test('if the connection drops while the treasure is claimed, the player ends up in the room list', async () => {
