@@ -2,11 +2,10 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { Hall } from '../../core/wire/hallMessages.ts';
 import { onPush } from '../../core/wire/pushes.ts';
-import type { Component } from '../../engine/Component.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Sale } from '../../services/shop/shopTypes.ts';
 import { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
-import type { Element } from '../../ui/kit/layout.ts';
+import { baseWithFields } from '../../ui/kit/layout.ts';
 import type { BtnBuyComp } from '../../ui/shop/BtnBuyComp.ts';
 import type { Goods } from '../model/RoleData.ts';
 
@@ -63,5 +62,4 @@ class OfferForm extends UiFrmBase {
 }
 
 /** Returns the base class for an offer window with this layout. */
-export const offerFormOf = <Binds>(_layout: Element<any, Binds>) =>
-  OfferForm as new () => OfferForm & Omit<Binds, keyof Component>;
+export const offerFormOf = baseWithFields(OfferForm);

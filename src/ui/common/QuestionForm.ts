@@ -9,7 +9,7 @@ import { closeOnTap, setClosesForm } from '../kit/elements/closeOnTap.ts';
 import { changingTitle } from '../kit/elements/dialog.ts';
 import { autoLayout } from '../kit/elements/rows.ts';
 import { panel } from '../kit/elements/surfaces.ts';
-import type { Element } from '../kit/layout.ts';
+import { baseWithFields } from '../kit/layout.ts';
 
 /** The buttons of a question, as their listeners receive them. `CLOSE` is the one in the corner. */
 export const Answer = { OK: 0, CANCEL: 1, CLOSE: 2, EXTRA: 3 } as const;
@@ -189,5 +189,4 @@ class QuestionForm extends UiFrmBase {
 }
 
 /** Like `formOf`, but for dialogs that ask the player a question. */
-export const questionFormOf = <Binds>(_layout: Element<any, Binds>) =>
-  QuestionForm as new () => QuestionForm & Omit<Binds, keyof QuestionForm>;
+export const questionFormOf = baseWithFields(QuestionForm);

@@ -5,7 +5,6 @@ import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { autoBind } from '../../core/tools/nodes.ts';
-import type { Component } from '../../engine/Component.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -14,7 +13,7 @@ import { Signal } from '../../engine/Signal.ts';
 import { trackLatest } from '../../engine/trackLatest.ts';
 import { type Rect, transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import type { Element } from '../kit/layout.ts';
+import { baseWithFields } from '../kit/layout.ts';
 import type { WindowName } from './Forms.ts';
 import { frameRate } from './frameRate.ts';
 import { MovingForm, UI_ANI_TYPE } from './MovingForm.ts';
@@ -364,5 +363,4 @@ export function formAround(node: Node): UiFrmBase | null {
 }
 
 /** Returns the base class for a window with this layout, whose bound names are typed fields. */
-export const formOf = <Binds>(_layout: Element<any, Binds>) =>
-  UiFrmBase as new () => UiFrmBase & Omit<Binds, keyof Component>;
+export const formOf = baseWithFields(UiFrmBase);

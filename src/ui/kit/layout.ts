@@ -1,4 +1,5 @@
 import { autoBind, FieldOwner } from '../../core/tools/nodes.ts';
+import type { Component } from '../../engine/Component.ts';
 import { Node } from '../../engine/Node.ts';
 import type { AudioSource } from '../../engine/sound/AudioSource.ts';
 import type { Button } from '../../engine/widgets/Button.ts';
@@ -161,6 +162,15 @@ function setPlace(node: Node, { at, size, anchor, angle, scale, opacity }: NodeP
 export function fieldsOf<E extends AnyElement | ((...args: any[]) => AnyElement)>(node: Node, _layout: E): FieldsOf<E> {
   return autoBind(node, Object.create(null)) as FieldsOf<E>;
 }
+
+/**
+ * Makes a class the base of windows or panels with different layouts. Returns a function that takes a layout and returns
+ * the same class, but with the type of a field for each named node. `formOf` is the one for ordinary windows.
+ */
+export const baseWithFields =
+  <Base>(base: abstract new () => Base) =>
+  <Binds>(_layout: Element<any, Binds>) =>
+    base as new () => Base & Omit<Binds, keyof Component>;
 
 /**
  * Lets an element, or all elements that a function creates, keep their fields to themselves: the window around them

@@ -6,7 +6,6 @@ import { successOrNull, successOrShowRefusal } from '../../../core/tools/replies
 import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import { Hall, type HallReply, type RequestFields } from '../../../core/wire/hallMessages.ts';
-import type { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
@@ -19,7 +18,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { formAround, UI_ANI_TYPE, UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { AnswerNote, answerNote } from '../../../ui/kit/elements/answerNote.ts';
-import { buildNode, type Element } from '../../../ui/kit/layout.ts';
+import { baseWithFields, buildNode } from '../../../ui/kit/layout.ts';
 import { parseActivityData } from '../../../ui/rules/activityPage.ts';
 
 declare module '../../../core/events/Events.ts' {
@@ -336,5 +335,4 @@ function sendClaim(
 }
 
 /** Returns the base class for an activity's window whose page has this layout. */
-export const activityFormOf = <Binds>(_page: Element<any, Binds>) =>
-  ActivityForm as new () => ActivityForm & Omit<Binds, keyof Component>;
+export const activityFormOf = baseWithFields(ActivityForm);

@@ -12,7 +12,7 @@ import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import type { Element } from '../../../ui/kit/layout.ts';
+import { baseWithFields } from '../../../ui/kit/layout.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import { showHeader, vipHeader } from './vipHeader.ts';
 
@@ -94,9 +94,5 @@ class VipForm extends formOf(vipHeader) {
   }
 }
 
-/**
- * Returns the base class of the VIP windows, typed with the fields of `_layout`, which must contain the parts of
- * `vipHeader`.
- */
-export const vipFormOf = <Binds>(_layout: Element<any, Binds>) =>
-  VipForm as new () => VipForm & Omit<Binds, keyof VipForm>;
+/** Returns the base class of the VIP windows. Their layouts must contain the parts of `vipHeader`. */
+export const vipFormOf = baseWithFields(VipForm);

@@ -1,6 +1,6 @@
 import type { Vec3 } from '../../../engine/math.ts';
 import { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
-import type { Element } from '../../../ui/kit/layout.ts';
+import { baseWithFields } from '../../../ui/kit/layout.ts';
 
 const SLIDE_TIME = 0.2;
 
@@ -48,5 +48,4 @@ class SlidingForm extends UiFrmBase {
 }
 
 /** Returns the base class for a window that slides in and out, typed with the fields of its layout. */
-export const slidingOf = <Binds>(_layout: Element<any, Binds>) =>
-  SlidingForm as new () => SlidingForm & Omit<Binds, keyof SlidingForm>;
+export const slidingOf = baseWithFields(SlidingForm);

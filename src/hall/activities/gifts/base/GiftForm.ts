@@ -1,11 +1,10 @@
 import { D } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
-import type { Component } from '../../../../engine/Component.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { watchWholeAdvert } from '../../../../services/shop/Buying.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
-import type { Element } from '../../../../ui/kit/layout.ts';
+import { baseWithFields } from '../../../../ui/kit/layout.ts';
 import type { BtnBuyComp, ForSale } from '../../../../ui/shop/BtnBuyComp.ts';
 import { ActivityForm, type Claim, type ClaimReply } from '../../base/ActivityForm.ts';
 
@@ -148,5 +147,4 @@ function refreshButtons(actId: number): void {
 }
 
 /** Returns the base class for a gift's window whose page has this layout. */
-export const giftFormOf = <Binds>(_page: Element<any, Binds>) =>
-  GiftForm as new () => GiftForm & Omit<Binds, keyof Component>;
+export const giftFormOf = baseWithFields(GiftForm);

@@ -5,14 +5,13 @@ import { DeskState } from '../../../../core/state/DeskState.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { Hall } from '../../../../core/wire/hallMessages.ts';
 import { onPush } from '../../../../core/wire/pushes.ts';
-import type { Component } from '../../../../engine/Component.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { RevocableQuestion } from '../../../../net/RevocableQuestion.ts';
 import { setClosesForm } from '../../../../ui/kit/elements/closeOnTap.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
-import type { Element } from '../../../../ui/kit/layout.ts';
+import { baseWithFields } from '../../../../ui/kit/layout.ts';
 import type { BtnBuyComp } from '../../../../ui/shop/BtnBuyComp.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { GiftForm } from '../base/GiftForm.ts';
@@ -91,5 +90,4 @@ class TableOffer extends GiftForm {
   }
 }
 
-export const tableOfferOf = <Binds>(_page: Element<any, Binds>) =>
-  TableOffer as new () => TableOffer & Omit<Binds, keyof Component>;
+export const tableOfferOf = baseWithFields(TableOffer);

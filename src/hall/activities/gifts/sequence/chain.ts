@@ -1,10 +1,9 @@
 import { D } from '../../../../core/config/D.ts';
 import { ActiveType } from '../../../../core/constants/ActiveType.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
-import type { Component } from '../../../../engine/Component.ts';
 import { hub } from '../../../../hub.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
-import type { Element } from '../../../../ui/kit/layout.ts';
+import { baseWithFields } from '../../../../ui/kit/layout.ts';
 import type { BtnBuyComp } from '../../../../ui/shop/BtnBuyComp.ts';
 import { BuyType, GiftForm } from '../base/GiftForm.ts';
 
@@ -36,5 +35,4 @@ class Chain extends GiftForm {
   }
 }
 
-export const sequenceFormOf = <Binds>(_page: Element<any, Binds>) =>
-  Chain as new () => Chain & Omit<Binds, keyof Component>;
+export const sequenceFormOf = baseWithFields(Chain);

@@ -3,7 +3,6 @@ import { MiniGameError } from '../../../../core/constants/miniGames.ts';
 import { navTo } from '../../../../core/tools/navigation.ts';
 import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
 import type { HallReply } from '../../../../core/wire/hallMessages.ts';
-import type { Component } from '../../../../engine/Component.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { registerSounds } from '../../../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
@@ -11,7 +10,7 @@ import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
 import { showQuestion } from '../../../../net/questions.ts';
 import { dieFace, rollDice } from '../../../../ui/kit/dice.ts';
-import type { Element } from '../../../../ui/kit/layout.ts';
+import { baseWithFields, type Element } from '../../../../ui/kit/layout.ts';
 import type { ListView } from '../../../../ui/list/ListView.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { type GradedTask, openGrade, sortTasks, toShownTask } from '../../taskPages/gradedTasks.ts';
@@ -148,5 +147,5 @@ class DiceGame extends MiniGame {
 }
 
 /** Returns the base class for a dice game whose layout has a `board` and a `die`. */
-export const diceGameOf = <Binds extends { board: DiceBoard; die: Node }>(_page: Element<any, Binds>) =>
-  DiceGame as new () => DiceGame & Omit<Binds, keyof Component>;
+export const diceGameOf = <Binds extends { board: DiceBoard; die: Node }>(page: Element<any, Binds>) =>
+  baseWithFields(DiceGame)(page);

@@ -8,13 +8,12 @@ import { canShare, type ShareWay, shareFor } from '../../../../core/tools/shareF
 import { watchAd } from '../../../../core/tools/watchAd.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import { Hall, type HallReply } from '../../../../core/wire/hallMessages.ts';
-import type { Component } from '../../../../engine/Component.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
 import { PendingTopUp } from '../../../../services/pay/PendingTopUp.ts';
 import type { UserChange } from '../../../../services/player/UserData.ts';
 import { payDiamonds } from '../../../../services/shop/payDiamonds.ts';
-import type { Element } from '../../../../ui/kit/layout.ts';
+import { baseWithFields } from '../../../../ui/kit/layout.ts';
 import {
   ActivityForm,
   type ActivityParms,
@@ -273,5 +272,4 @@ export class MiniGame extends ActivityForm {
 }
 
 /** Returns `MiniGame` as the base class of a small game whose page has this layout. */
-export const miniGameFormOf = <Binds>(_page: Element<any, Binds>) =>
-  MiniGame as new () => MiniGame & Omit<Binds, keyof Component>;
+export const miniGameFormOf = baseWithFields(MiniGame);

@@ -5,11 +5,10 @@ import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { isToday } from '../../../../core/tools/today.ts';
 import { watchAd } from '../../../../core/tools/watchAd.ts';
 import { Particles, registerParticles } from '../../../../engine/animation/Particles.ts';
-import type { Component } from '../../../../engine/Component.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { highlightGoods } from '../../../../services/shop/purchaseWords.ts';
-import type { Element } from '../../../../ui/kit/layout.ts';
+import { baseWithFields } from '../../../../ui/kit/layout.ts';
 import { MiniGame } from '../frame/MiniGame.ts';
 
 interface Sum {
@@ -126,5 +125,4 @@ abstract class SumGame extends MiniGame {
 }
 
 /** Returns `SumGame` as the base class of a game whose page has this layout. */
-export const sumGameOf = <Binds>(_page: Element<any, Binds>) =>
-  SumGame as new () => SumGame & Omit<Binds, keyof Component>;
+export const sumGameOf = baseWithFields(SumGame);

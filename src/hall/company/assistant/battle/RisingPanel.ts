@@ -7,6 +7,7 @@ import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { element } from '../../../../ui/kit/elements/basic.ts';
 import { panel } from '../../../../ui/kit/elements/surfaces.ts';
 import {
+  baseWithFields,
   buildNode,
   type Checked,
   type Element,
@@ -81,8 +82,7 @@ export const risingPanelLayout = <K extends Kids>(height: number, kids: K & Chec
 type PanelLayout<Binds> = Element<'Sprite' | 'UITransform', Binds>;
 
 /** Returns the base class for a panel with this layout, with a typed field for each named node. */
-export const risingPanelOf = <Binds>(_layout: PanelLayout<Binds>) =>
-  RisingPanel as new () => RisingPanel & Omit<Binds, keyof Component>;
+export const risingPanelOf = baseWithFields(RisingPanel);
 
 /** The element of a panel. `type` is the class that `Kinds` lists under the name `Kind`. */
 export const risingPanel = <Kind extends keyof Kinds>(
